@@ -1,0 +1,61 @@
+namespace Cloudlift.Engine.Assets;
+
+/// A folder whose names can never lead out of it, and whose files are always whole:
+/// a write goes beside the old file and is swapped in.
+public sealed class Folder
+{
+    public Folder(string root) => Root = Path.GetFullPath(root);
+
+    public string Root { get; }
+
+    /// The game's place for saves and settings: the operating system's per-user folder.
+    public static Folder PersonalData() => new(Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Cloudlift"));
+
+    /// The full path of a name below this folder; false for a name with a ".." part.
+    /// A leading slash does no harm: names are joined as texts.
+    public bool TryResolve(string name, out string path)
+    {
+        path = "";
+        foreach (var part in name.Split('/', '\\'))
+            if (part == "..")
+                return false;
+        path = Path.GetFullPath(Root + "/" + name);
+        return path == Root || path.StartsWith(Root.EndsWith('/') ? Root : Root + Path.DirectorySeparatorChar, StringComparison.Ordinal);
+    }
+
+    public string Resolve(string name) => TryResolve(name, out var path)
+        ? path
+        : throw new ArgumentException($"The name \"{name}\" leads out of the folder {Root}");
+
+    public bool Exists(string name) => TryResolve(name, out var path) && File.Exists(path);
+
+    public byte[] Read(string name) => File.ReadAllBytes(Resolve(name));
+    public string ReadText(string name) => File.ReadAllText(Resolve(name));
+
+    /// Replaces the file as a whole: a crash or a full disk leaves the old version.
+    public void Write(string name, ReadOnlySpan<byte> data)
+    {
+        var path = Resolve(name);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        var beside = path + ".new";
+        try
+        {
+            using (var file = new FileStream(beside, FileMode.Create, FileAccess.Write))
+            {
+                file.Write(data);
+                file.Flush(flushToDisk: true);
+            }
+            File.Move(beside, path, overwrite: true);
+        }
+        catch
+        {
+            File.Delete(beside);
+            throw;
+        }
+    }
+
+    public void Write(string name, string text) => Write(name, System.Text.Encoding.UTF8.GetBytes(text));
+
+    public void Delete(string name) => File.Delete(Resolve(name));
+}
