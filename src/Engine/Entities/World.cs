@@ -1,0 +1,334 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Cloudlift.Engine.Diagnostics;
+
+namespace Cloudlift.Engine.Entities;
+
+/// Marks an entity that is only there to be copied: queries pass it over unless they name this tag.
+public struct Template;
+
+/// Entities, their components, the queries over them, and the systems that change them, in one explicit order.
+///
+/// Every change applies at once and is seen by the next query. Changes to an entity that is gone do nothing.
+public sealed class World : IDisposable
+{
+    readonly Dictionary<string, Query> queries = [];
+    readonly List<EntitySystem> systems = [];
+    readonly Dictionary<Type, EntitySystem> systemsByType = [];
+
+    Pool?[] pools = new Pool[512];
+    List<Query>?[] queriesByType = new List<Query>[512];
+    readonly List<Query> queriesOverAll = [];
+
+    int stride = 8;
+    ulong[] bits = new ulong[8 * 256];
+    int[] versions = new int[256];
+    long[] ages = new long[256];
+    bool[] alive = new bool[256];
+    int slots;
+    long created;
+    readonly Stack<int> free = [];
+
+    public World(string name)
+    {
+        Name = name;
+        EndOfFrame = new Changes(this);
+    }
+
+    public string Name { get; }
+    public bool IsAlive { get; private set; } = true;
+    public int EntityCount => slots - free.Count;
+
+    /// Counts the updates of this world, from 1 in the first.
+    public int Frame { get; private set; }
+
+    /// Changes that are applied after the last system of a frame.
+    public Changes EndOfFrame { get; }
+
+    public IReadOnlyList<EntitySystem> Systems => systems;
+
+    // ---- Entities
+
+    public Entity Create()
+    {
+        if (!free.TryPop(out var slot))
+        {
+            slot = slots++;
+            if (slot == versions.Length)
+                GrowSlots();
+        }
+        if (++versions[slot] <= 0)
+            versions[slot] = 1;
+        alive[slot] = true;
+        ages[slot] = ++created;
+        var entity = new Entity(slot, versions[slot]);
+        foreach (var query in queriesOverAll)
+            query.Refresh(entity);
+        return entity;
+    }
+
+    public Entity Create<A>(A a) { var e = Create(); Add(e, a); return e; }
+    public Entity Create<A, B>(A a, B b) { var e = Create(a); Add(e, b); return e; }
+    public Entity Create<A, B, C>(A a, B b, C c) { var e = Create(a, b); Add(e, c); return e; }
+    public Entity Create<A, B, C, D>(A a, B b, C c, D d) { var e = Create(a, b, c); Add(e, d); return e; }
+
+    /// A new entity with all components of another one; a copied template is an ordinary entity.
+    public Entity Copy(Entity source)
+    {
+        if (!Exists(source))
+            return Entity.Null;
+        var copy = Create();
+        for (var id = 0; id < pools.Length; id++)
+            if (HasBit(source.Index, id) && id != ComponentType<Template>.Instance.Id)
+            {
+                pools[id]!.Copy(source.Index, copy.Index);
+                SetBit(copy, id);
+            }
+        return copy;
+    }
+
+    public void Destroy(Entity entity)
+    {
+        if (!Exists(entity))
+            return;
+        var slot = entity.Index;
+        for (var word = 0; word < stride; word++)
+        {
+            var left = bits[slot * stride + word];
+            while (left != 0)
+            {
+                var id = (word << 6) + BitOperations.TrailingZeroCount(left);
+                left &= left - 1;
+                pools[id]!.Clear(slot);
+                if (queriesByType[id] is { } affected)
+                    foreach (var query in affected)
+                        query.Forget(entity);
+            }
+            bits[slot * stride + word] = 0;
+        }
+        foreach (var query in queriesOverAll)
+            query.Forget(entity);
+        alive[slot] = false;
+        free.Push(slot);
+    }
+
+    /// Destroys every entity the query finds now.
+    public void Destroy(Query query)
+    {
+        foreach (var entity in query)
+            Destroy(entity);
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public bool Exists(Entity entity) =>
+        (uint)entity.Index < (uint)slots && alive[entity.Index] && versions[entity.Index] == entity.Version;
+
+    // ---- Components
+
+    /// Adds the component, or overwrites the one that is there.
+    public void Add<T>(Entity entity, T value)
+    {
+        if (!Exists(entity))
+            return;
+        var type = ComponentType<T>.Instance;
+        ((Pool<T>)PoolOf(type)).Set(entity.Index, value);
+        if (!HasBit(entity.Index, type.Id))
+            SetBit(entity, type.Id);
+    }
+
+    public void Add<T>(Entity entity) where T : struct => Add(entity, default(T));
+
+    /// Adds a component of a kind named by a table, with its default value; leaves one that is there alone.
+    public void Add(Entity entity, ComponentType type)
+    {
+        if (!Exists(entity) || HasBit(entity.Index, type.Id))
+            return;
+        PoolOf(type).SetDefault(entity.Index);
+        SetBit(entity, type.Id);
+    }
+
+    public bool Remove<T>(Entity entity) => Remove(entity, ComponentType<T>.Instance);
+
+    public bool Remove(Entity entity, ComponentType type)
+    {
+        if (!Exists(entity) || !HasBit(entity.Index, type.Id))
+            return false;
+        pools[type.Id]!.Clear(entity.Index);
+        bits[entity.Index * stride + (type.Id >> 6)] &= ~(1UL << type.Id);
+        if (queriesByType[type.Id] is { } affected)
+            foreach (var query in affected)
+                query.Refresh(entity);
+        return true;
+    }
+
+    /// Removes the component from every entity the query finds now.
+    public void Remove<T>(Query query)
+    {
+        foreach (var entity in query)
+            Remove<T>(entity);
+    }
+
+    public bool Has<T>(Entity entity) => Has(entity, ComponentType<T>.Instance);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public bool Has(Entity entity, ComponentType type) => Exists(entity) && HasBit(entity.Index, type.Id);
+
+    /// The component in place: writing to the reference changes it.
+    public ref T Get<T>(Entity entity)
+    {
+        if (!Has(entity, ComponentType<T>.Instance))
+            throw new InvalidOperationException(Exists(entity)
+                ? $"{entity} has no {typeof(T).Name}; it has {Describe(entity)}"
+                : $"{entity} is gone; {typeof(T).Name} was asked for");
+        return ref ((Pool<T>)pools[ComponentType<T>.Instance.Id]!)[entity.Index];
+    }
+
+    public bool TryGet<T>(Entity entity, out T value)
+    {
+        var has = Has<T>(entity);
+        value = has ? ((Pool<T>)pools[ComponentType<T>.Instance.Id]!)[entity.Index] : default!;
+        return has;
+    }
+
+    /// The component, or a fallback when the entity has none.
+    public T GetOr<T>(Entity entity, T fallback) => TryGet<T>(entity, out var value) ? value : fallback;
+
+    /// The component of the only entity that has it.
+    public ref T Single<T>() => ref Get<T>(Query(Match.All<T>()).Single);
+
+    /// The component's value for tools and tests that do not know its type.
+    public object? Inspect(Entity entity, ComponentType type) => Has(entity, type) ? pools[type.Id]!.Boxed(entity.Index) : null;
+
+    /// The kinds of component an entity has, for logs and tools.
+    public IEnumerable<ComponentType> TypesOf(Entity entity)
+    {
+        for (var id = 0; id < pools.Length; id++)
+            if (pools[id] is { } pool && Exists(entity) && HasBit(entity.Index, id))
+                yield return ComponentType.Of(pool.GetType().GetGenericArguments()[0]);
+    }
+
+    public string Describe(Entity entity) => string.Join(", ", TypesOf(entity).Select(t => t.Name));
+
+    // ---- Queries
+
+    /// The same description always gives the same query, so asking again costs a look-up.
+    public Query Query(Match match)
+    {
+        // Templates only show up where they are asked for.
+        var template = ComponentType.Of<Template>();
+        if (!match.RequiredTypes.Contains(template) && !match.AnyTypes.Contains(template))
+            match = match.None(template);
+        if (queries.TryGetValue(match.Key, out var query))
+            return query;
+
+        queries[match.Key] = query = new Query(this, match);
+        if (match.RequiredTypes.Count == 0 && match.AnyTypes.Count == 0)
+            queriesOverAll.Add(query);
+        foreach (var type in match.RequiredTypes.Concat(match.AnyTypes).Concat(match.ExcludedTypes).Distinct())
+        {
+            PoolOf(type);
+            (queriesByType[type.Id] ??= []).Add(query);
+        }
+        for (var slot = 0; slot < slots; slot++)
+            if (alive[slot])
+                query.Refresh(new Entity(slot, versions[slot]));
+        return query;
+    }
+
+    public Query Query<A>() => Query(Match.All<A>());
+    public Query Query<A, B>() => Query(Match.All<A, B>());
+    public Query Query<A, B, C>() => Query(Match.All<A, B, C>());
+
+    // ---- Systems
+
+    /// Systems run in the order in which they are added. All of them are created by <see cref="CreateSystems"/>.
+    public T Add<T>(T system) where T : EntitySystem
+    {
+        systems.Add(system);
+        systemsByType.Add(system.GetType(), system);
+        system.Join(this);
+        return system;
+    }
+
+    /// Runs the creation callbacks, in order, of the systems that have not had theirs.
+    public void CreateSystems()
+    {
+        foreach (var system in systems)
+            system.RunCreated();
+    }
+
+    public T System<T>() where T : EntitySystem => TrySystem<T>()
+        ?? throw new InvalidOperationException($"The world \"{Name}\" has no {typeof(T).Name}");
+
+    public T? TrySystem<T>() where T : EntitySystem => systemsByType.GetValueOrDefault(typeof(T)) as T;
+
+    /// One frame: each system that has something to do, its deferred changes after it, the end-of-frame changes last.
+    public void Update(float delta)
+    {
+        Frame++;
+        for (var i = 0; i < systems.Count && IsAlive; i++)
+            systems[i].Run(delta);
+        EndOfFrame.Apply();
+    }
+
+    public void Dispose()
+    {
+        if (!IsAlive)
+            return;
+        IsAlive = false;
+        for (var i = systems.Count - 1; i >= 0; i--)
+            systems[i].RunDestroyed();
+        for (var slot = 0; slot < slots; slot++)
+            if (alive[slot])
+                Destroy(new Entity(slot, versions[slot]));
+    }
+
+    // ---- Storage
+
+    internal ReadOnlySpan<ulong> Bits(int slot) => new(bits, slot * stride, stride);
+
+    internal long Age(int slot) => ages[slot];
+
+    bool HasBit(int slot, int id)
+    {
+        var word = id >> 6;
+        return word < stride && (bits[slot * stride + word] & (1UL << id)) != 0;
+    }
+
+    void SetBit(Entity entity, int id)
+    {
+        bits[entity.Index * stride + (id >> 6)] |= 1UL << id;
+        if (queriesByType[id] is { } affected)
+            foreach (var query in affected)
+                query.Refresh(entity);
+    }
+
+    Pool PoolOf(ComponentType type)
+    {
+        if (type.Id >= pools.Length)
+            GrowTypes(type.Id);
+        return pools[type.Id] ??= type.NewPool();
+    }
+
+    void GrowSlots()
+    {
+        var length = versions.Length * 2;
+        Array.Resize(ref versions, length);
+        Array.Resize(ref ages, length);
+        Array.Resize(ref alive, length);
+        Array.Resize(ref bits, length * stride);
+    }
+
+    void GrowTypes(int id)
+    {
+        var words = stride;
+        while (id >= words << 6)
+            words *= 2;
+        var wider = new ulong[versions.Length * words];
+        for (var slot = 0; slot < slots; slot++)
+            Array.Copy(bits, slot * stride, wider, slot * words, stride);
+        (bits, stride) = (wider, words);
+        Array.Resize(ref pools, words << 6);
+        Array.Resize(ref queriesByType, words << 6);
+    }
+}
