@@ -1,0 +1,84 @@
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Scene;
+
+namespace Cloudlift.Engine.Routines;
+
+/// Steps spread over frames. The first part runs inside the call that starts it.
+public sealed class Routine
+{
+    readonly Stack<IEnumerator<Wait>> steps = new();
+    readonly GameTime time;
+    Wait wait;
+    double wakeAt;
+
+    internal Routine(IEnumerator<Wait> first, Component? owner, GameTime time)
+    {
+        steps.Push(first);
+        Owner = owner;
+        this.time = time;
+    }
+
+    public bool IsRunning { get; private set; } = true;
+
+    internal Component? Owner { get; }
+    internal bool WaitsForEndOfFrame => wait.What == Wait.Kind.EndOfFrame;
+
+    public void Stop()
+    {
+        IsRunning = false;
+        while (steps.TryPop(out var open))
+            open.Dispose();
+    }
+
+    internal bool IsDue() => wait.What switch
+    {
+        Wait.Kind.Seconds => time.Now >= wakeAt,
+        Wait.Kind.RealSeconds => time.UnscaledNow >= wakeAt,
+        Wait.Kind.Until => ((Func<bool>)wait.Subject!)(),
+        Wait.Kind.While => !((Func<bool>)wait.Subject!)(),
+        Wait.Kind.Routine => !((Routine)wait.Subject!).IsRunning,
+        _ => true,
+    };
+
+    internal void Step()
+    {
+        try
+        {
+            while (IsRunning && steps.TryPeek(out var current))
+            {
+                if (!current.MoveNext())
+                {
+                    if (!IsRunning)
+                        return;
+                    steps.Pop().Dispose();
+                    continue;
+                }
+                if (!IsRunning)
+                {
+                    current.Dispose();
+                    return;
+                }
+                wait = current.Current;
+                if (wait.What == Wait.Kind.Steps)
+                {
+                    steps.Push((IEnumerator<Wait>)wait.Subject!);
+                    continue;
+                }
+                wakeAt = (wait.What == Wait.Kind.Seconds ? time.Now : time.UnscaledNow) + wait.Duration;
+                return;
+            }
+            IsRunning = false;
+        }
+        catch (Exception failure)
+        {
+            Fail(failure);
+        }
+    }
+
+    internal void Fail(Exception failure)
+    {
+        Log.Exception($"Routine of {Owner?.ToString() ?? "the game"}", failure);
+        IsRunning = false;
+        steps.Clear();
+    }
+}

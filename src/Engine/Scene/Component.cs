@@ -1,0 +1,143 @@
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Routines;
+
+namespace Cloudlift.Engine.Scene;
+
+/// Called every frame while the component is on.
+public interface IUpdated { void Update(); }
+
+/// Called every frame after all updates and animators.
+public interface ILateUpdated { void LateUpdate(); }
+
+/// Binds what a scene offers, before anything in the scene is injected.
+public interface IInstaller { void Install(Injection.Container container); }
+
+/// Behaviour of a scene object. The callbacks run in this order:
+/// (injection), Created, TurnedOn, Started before its first frame, updates, TurnedOff, Destroyed.
+public abstract class Component
+{
+    bool enabled = true;
+
+    /// The object it sits on; set for good when it is added.
+    public SceneObject Object { get; internal set; } = null!;
+
+    public Stage Stage => Object.Stage ?? throw new InvalidOperationException($"{this} is not part of a running game yet");
+    public GameTime Time => Stage.Time;
+
+    /// False once it was destroyed. Whoever keeps a component over frames asks this before using it.
+    public bool IsAlive => life != Life.Destroyed && Object is { IsAlive: true };
+
+    public bool Enabled
+    {
+        get => enabled;
+        set
+        {
+            if (enabled == value)
+                return;
+            enabled = value;
+            Refresh();
+        }
+    }
+
+    public bool IsOn => life == Life.On;
+
+    /// Lower ones are created and updated earlier. Nearly everything is 0.
+    protected internal virtual int Order => 0;
+
+    /// Once, when the object is first active; injected members are there.
+    protected virtual void Created() { }
+
+    /// Each time the component and its object begin to be active.
+    protected virtual void TurnedOn() { }
+
+    /// Once, before its first frame, after everything that came with it was created.
+    protected virtual void Started() { }
+
+    protected virtual void TurnedOff() { }
+    protected virtual void Destroyed() { }
+
+    public T? Get<T>() where T : class => Object.Get<T>();
+
+    /// Runs steps over frames; they end with this component, or when its object is switched off.
+    public Routine Run(IEnumerator<Wait> steps) => Stage.Routines.Run(steps, this);
+
+    /// Calls once, some game seconds from now.
+    public Routine After(float seconds, Action action) => Run(Delayed(seconds, action));
+
+    public void Destroy() => Stage.Destroy(this);
+
+    public override string ToString() => Object is null ? GetType().Name : $"{Object.Path} ({GetType().Name})";
+
+    static IEnumerator<Wait> Delayed(float seconds, Action action)
+    {
+        yield return Wait.Seconds(seconds);
+        action();
+    }
+
+    // ---- Life, driven by the stage
+
+    internal enum Life { New, Off, On, Destroyed }
+
+    internal Life life;
+    internal bool started, inFrames;
+    internal long Id;
+
+    internal void RunCreated()
+    {
+        if (life != Life.New)
+            return;
+        life = Life.Off;
+        Guard(nameof(Created), Created);
+    }
+
+    /// Turns the component on or off, as its switch and its object now ask.
+    internal void Refresh()
+    {
+        if (life is Life.New or Life.Destroyed || Object.Stage is not { } stage)
+            return;
+        var on = enabled && Object.ActiveInTree;
+        if (on == (life == Life.On))
+            return;
+        life = on ? Life.On : Life.Off;
+        if (on)
+        {
+            stage.Join(this);
+            Guard(nameof(TurnedOn), TurnedOn);
+        }
+        else
+        {
+            stage.Leave(this);
+            Guard(nameof(TurnedOff), TurnedOff);
+        }
+    }
+
+    internal void RunStarted()
+    {
+        if (started || life != Life.On)
+            return;
+        started = true;
+        Guard(nameof(Started), Started);
+    }
+
+    internal void RunDestroyed()
+    {
+        if (life == Life.Destroyed)
+            return;
+        if (life == Life.On)
+        {
+            life = Life.Off;
+            Object.Stage?.Leave(this);
+            Guard(nameof(TurnedOff), TurnedOff);
+        }
+        var wasCreated = life != Life.New;
+        life = Life.Destroyed;
+        if (wasCreated)
+            Guard(nameof(Destroyed), Destroyed);
+    }
+
+    void Guard(string step, Action callback)
+    {
+        try { callback(); }
+        catch (Exception failure) { Log.Exception($"{this}.{step}", failure); }
+    }
+}

@@ -1,0 +1,4 @@
+namespace Cloudlift.Engine.Scene;
+
+/// Called every frame between the updates and the late updates: state machines and clips, whose events fire here.
+public interface IAnimated { void Animate(); }
