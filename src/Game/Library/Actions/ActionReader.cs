@@ -1,0 +1,56 @@
+using Cloudlift.Engine.Diagnostics;
+
+namespace Cloudlift.Game.Library;
+
+/// Reads [{"name": "talkDialog", "params": {"dialogId": 7}}, ...] and parts:
+/// {"name": "part", "actions": [...], "anim": {"object": "Bridge", "track": "open", "mode": "hold"}}.
+public static class ActionReader
+{
+    static readonly StateAction[] NoActions = [];
+    static readonly string[] TimelineMode = ["loop", "hold", "stop"];
+
+    public static StateAction[] ReadActions(JsonValue json) =>
+        json.Length == 0 ? NoActions : [.. json.Elements.Select(ReadAction)];
+
+    public static StateAction ReadAction(JsonValue json)
+    {
+        json.RequireObject();
+        var name = json["name"].AsNodeText();
+        return name == StateAction.PartName ? ReadPart(json) : new(name, ReadParams(json["params"]));
+    }
+
+    static StateAction ReadPart(JsonValue json)
+    {
+        var parameters = ReadParams(json["params"]);
+        parameters["actions"] = ReadActions(json["actions"]);
+        if (json["anim"] is { IsAbsent: false } anim)
+        {
+            parameters["animObject"] = anim["object"].AsNodeText();
+            parameters["animTrack"] = anim["track"].AsNodeText();
+            parameters["mode"] = ReadMode(anim["mode"]);
+        }
+        return new(StateAction.PartName, parameters);
+    }
+
+    static string ReadMode(JsonValue json)
+    {
+        if (json.IsAbsent)
+            return "hold";
+        var mode = json.AsNodeText();
+        if (TimelineMode.Contains(mode))
+            return mode;
+        Log.Error($"[ActionReader] Incorrect timeline mode '{mode}'");
+        return "hold";
+    }
+
+    /// Nulls and nameless members are left out here, but not further down.
+    static Dictionary<string, object?> ReadParams(JsonValue json)
+    {
+        var parameters = new Dictionary<string, object?>();
+        if (json.IsObject)
+            foreach (var (name, value) in json.Members)
+                if (name.Length > 0 && ValueReader.ReadValue(value) is { } plain)
+                    parameters[name] = plain;
+        return parameters;
+    }
+}

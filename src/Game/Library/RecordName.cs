@@ -1,0 +1,15 @@
+namespace Cloudlift.Game.Library;
+
+/// Names a record of any design table by what identifies it there: "id 12", or "itemId 4, order 1".
+static class RecordName
+{
+    static readonly string[] Keys = ["purchaseId", "figure", "metaId", "itemId", "state", "order"];
+
+    public static string Of(JsonValue record, int index)
+    {
+        if (!record["id"].IsAbsent)
+            return $"id {record["id"]}";
+        var known = Keys.Where(key => !record[key].IsAbsent).Select(key => $"{key} {record[key]}").ToList();
+        return known.Count > 0 ? string.Join(", ", known) : $"record {index + 1}";
+    }
+}

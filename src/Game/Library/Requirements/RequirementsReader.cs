@@ -1,0 +1,65 @@
+using Cloudlift.Engine.Diagnostics;
+
+namespace Cloudlift.Game.Library;
+
+/// Reads requirement lists: {"quest": {"id": 7, "status": 3}, "item": [{"id": 3, "amount": 100}, {"id": 1, "amount": 5}]},
+/// or a list of such objects.
+public static class RequirementsReader
+{
+    static readonly Dictionary<string, Func<JsonValue, IRequirement>> Kinds = new()
+    {
+        ["quest"] = json => new QuestRequirement(json["id"].AsInt(), CompareObject.Read(json["status"])),
+        ["item"] = json => new ItemRequirement(json["id"].AsInt(), CompareObject.Read(json["amount"])),
+        ["mission"] = json => new MissionRequirement(CompareObject.Read(json["value"])),
+        ["m3Level"] = json => new M3LevelRequirement(CompareObject.Read(json["value"])),
+        ["mapItem"] = json => new MapItemRequirement(json["id"].AsInt(), CompareObject.Read(json["state"])),
+        ["metaItem"] = json => new MetaItemRequirement(json["id"].AsInt(), CompareObject.Read(json["state"])),
+        ["gameLevel"] = json => new GameLevelRequirement(json["id"].AsInt()),
+        ["isDeleted"] = json => new DeleteItemRequirement(json["id"].AsInt(), json["value"].AsFlag()),
+        ["cutscene"] = json => new CutsceneRequirement(json["id"].AsInt(), CompareObject.Read(json["status"])),
+        ["collection"] = json => new CollectionRequirement(
+            json["episodeId"].AsInt(), CollectionItemTypes.Parse(json["type"].AsText()), CompareObject.Read(json["status"])),
+        ["action"] = json => new ActionContainerRequirement(json["completedId"].AsInt()),
+    };
+
+    public static Requirements Read(JsonValue json)
+    {
+        if (json.IsAbsentOrNull)
+            return new();
+        var requirements = new Requirements();
+        if (json.IsObject)
+            ReadKinds(json, requirements);
+        else if (json.IsArray)
+            foreach (var element in json.Elements)
+                if (element.IsObject)
+                    ReadKinds(element, requirements);
+                else
+                    Log.Warning($"Wrong requirement json {element}");
+        else
+            Log.Warning($"requirement unknown format:\n{json}");
+        return requirements;
+    }
+
+    static void ReadKinds(JsonValue json, Requirements requirements)
+    {
+        foreach (var (kind, value) in json.Members)
+            if (value.IsArray)
+                foreach (var element in value.Elements)
+                    ReadOne(kind, element, requirements);
+            else if (value.IsObject)
+                ReadOne(kind, value, requirements);
+            else
+                Log.Warning($"Wrong requirement json [{kind}, {value}]");
+    }
+
+    static void ReadOne(string kind, JsonValue json, Requirements requirements)
+    {
+        if (!Kinds.TryGetValue(kind, out var read))
+        {
+            Log.Warning($"Unknown requirement type {kind}");
+            return;
+        }
+        json.RequireObject();
+        requirements.AddRequirement(read(json));
+    }
+}

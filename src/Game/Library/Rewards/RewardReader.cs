@@ -1,0 +1,46 @@
+namespace Cloudlift.Game.Library;
+
+/// Reads {"item": [{"id": 20, "amount": 2}], "gold": 100, "gems": 1, "hearts": 1, "energy": 1}.
+public static class RewardReader
+{
+    static readonly (string Name, int ItemId)[] Currencies =
+    [
+        ("gold", Reward.GoldId),
+        ("gems", Reward.GemsId),
+        ("hearts", Reward.HeartsId),
+        ("energy", Reward.EnergyId),
+    ];
+
+    public static Reward Read(JsonValue json)
+    {
+        var reward = Reward.CreateEmpty();
+        foreach (var item in json["item"].Elements)
+        {
+            item.RequireObject();
+            AddOnce(reward, item["id"].AsInt(), item["amount"].AsInt());
+        }
+        foreach (var (name, itemId) in Currencies)
+            if (json[name] is { IsAbsent: false } amount)
+                AddOnce(reward, itemId, amount.AsInt());
+        return reward;
+    }
+
+    /// The "collection" part of the same object: {"collection": [{"id": 1001, "amount": 1}]}.
+    public static Reward ReadCollection(JsonValue json)
+    {
+        var reward = Reward.CreateForCollection();
+        foreach (var item in json["collection"].Elements)
+        {
+            item.RequireObject();
+            reward[item["id"].AsInt()] += item["amount"].AsInt();
+        }
+        return reward;
+    }
+
+    static void AddOnce(Reward reward, int itemId, int amount)
+    {
+        if (reward.Contains(itemId))
+            throw new FormatException($"a reward names item {itemId} twice");
+        reward[itemId] = amount;
+    }
+}

@@ -1,0 +1,31 @@
+using System.Collections;
+
+namespace Cloudlift.Game.Library;
+
+/// One run of an event. It lasts Duration hours; nobody new may join when less than MinDuration hours are left.
+public sealed record LibEventInstance(int Id, int TypeId, DateTime StartDate, int Duration, int MinDuration);
+
+public interface ILibEventSchedule : IEnumerable<LibEventInstance>
+{
+    /// The instance must exist: ask Contains first.
+    LibEventInstance GetInstance(int id);
+    bool Contains(int id);
+}
+
+public sealed class LibEventSchedule : DesignTable<LibEventInstance>, ILibEventSchedule
+{
+    public LibEventInstance GetInstance(int id) => this[id] ?? throw new KeyNotFoundException($"There is no event {id} in the schedule");
+
+    public IEnumerator<LibEventInstance> GetEnumerator() => EachItem.GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    internal void Read(JsonValue document, string table)
+    {
+        Clear();
+        document.EachRecord(table, json =>
+        {
+            var id = json["id"].AsInt();
+            Add(id, new(id, json["typeId"].AsInt(), json["startDate"].AsDateTime(), json["duration"].AsInt(), json["minDuration"].AsInt()));
+        });
+    }
+}

@@ -1,0 +1,37 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Cloudlift.Game.Library;
+
+/// Somebody who lives on the map. Asset is the portrait; DbId the row that keeps the state in the save.
+public sealed record NpcInfo(int Id, string? StringId, string? Asset, int DbId);
+
+public interface ILibNpc
+{
+    NpcInfo? this[int id] { get; }
+    bool TryGetByStringId(string stringId, [NotNullWhen(true)] out NpcInfo? info);
+}
+
+public sealed class LibNpc : DesignTable<NpcInfo>, ILibNpc
+{
+    public bool TryGetByStringId(string stringId, [NotNullWhen(true)] out NpcInfo? info)
+    {
+        foreach (var npc in EachItem)
+            if (npc.StringId == stringId)
+            {
+                info = npc;
+                return true;
+            }
+        info = null;
+        return false;
+    }
+
+    internal void Read(JsonValue document, string table)
+    {
+        Clear();
+        document.EachRecord(table, json =>
+        {
+            var npc = new NpcInfo(json["id"].AsInt(), json["stringId"].AsText(), json["asset"].AsText(), json["dbId"].AsInt());
+            Add(npc.Id, npc);
+        });
+    }
+}

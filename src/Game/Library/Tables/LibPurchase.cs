@@ -1,0 +1,59 @@
+using Cloudlift.Engine.Diagnostics;
+
+namespace Cloudlift.Game.Library;
+
+/// Something bought with what the player holds.
+public sealed record PurchaseInfo(Reward Cost, Reward Reward);
+
+/// The extras when more moves are bought in a level. No cost and no items in the empty record of an unknown purchase.
+public sealed record AdvancedPurchaseInfo(Reward? Cost, int Moves, PurchaseFieldItem[]? FieldItems);
+
+/// Board items to place: "rocket", "bomb", "diskoBall" or "fly", and how many.
+public readonly record struct PurchaseFieldItem(string Name, int Count)
+{
+    /// Reads [{"rocket": 2, "bomb": 1}, {"rocket": 1}]: three entries, nothing is merged.
+    internal static PurchaseFieldItem[]? Read(JsonValue json) => json.IsAbsentOrNull
+        ? null
+        : [.. json.Elements.SelectMany(element => element.Members).Select(member => new PurchaseFieldItem(member.Key, member.Value.AsInt()))];
+}
+
+/// Kinds of board item that come with bought moves or with an event's step.
+public enum RebuyRewardType
+{
+    None,
+    Rocket,
+    Bomb,
+    RainbowBomb,
+    Plane,
+}
+
+public sealed class LibPurchase : DesignTable<PurchaseInfo>
+{
+    static readonly AdvancedPurchaseInfo NoExtras = new(null, 0, null);
+
+    readonly Dictionary<int, AdvancedPurchaseInfo> advancedInfo = [];
+
+    public bool HasAdvancedPurchase(int purchaseId) => advancedInfo.ContainsKey(purchaseId);
+
+    public AdvancedPurchaseInfo GetAdvancedPurchases(int purchaseId)
+    {
+        if (advancedInfo.TryGetValue(purchaseId, out var info))
+            return info;
+        Log.Error($"GetAdvancedPurchases: no item for purchase id {purchaseId}");
+        return NoExtras;
+    }
+
+    internal void Read(JsonValue document, string table)
+    {
+        Clear();
+        advancedInfo.Clear();
+        document.EachRecord(table, json =>
+        {
+            var id = json["purchaseId"].AsInt();
+            var cost = RewardReader.Read(json["cost"]);
+            Add(id, new(cost, RewardReader.Read(json["reward"])));
+            if (json["advancedReward"] is { IsAbsentOrNull: false } extras)
+                advancedInfo.Add(id, new(cost, extras["move"].AsInt(), PurchaseFieldItem.Read(extras["fieldItems"])));
+        });
+    }
+}

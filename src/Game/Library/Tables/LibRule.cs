@@ -1,0 +1,57 @@
+namespace Cloudlift.Game.Library;
+
+/// Hearts come back one by one, up to Capacity, RefillSpeed seconds each; Cost buys them at once.
+public sealed record EnergyRefill(int Capacity, int RefillSpeed, Reward Cost);
+
+public sealed record Match3Extend(int ExtraMoves, Reward MoveCost)
+{
+    /// The price as a reward of the caller's own.
+    public Reward TotalCost() => Reward.CreateWithReward(MoveCost);
+}
+
+/// The few numbers that hold for the whole game.
+public sealed class LibRule
+{
+    public EnergyRefill Energy { get; private set; } = new(0, 0, Reward.CreateEmpty());
+    public Match3Extend Match3Extend { get; private set; } = new(0, Reward.CreateEmpty());
+
+    /// The purchases that buy more moves: the first time in a level, the second, and so on; the last one repeats.
+    public IReadOnlyList<int> RebuyPurchaseIds { get; private set; } = [];
+
+    /// Booster item to the seconds that one unit of it runs.
+    public IReadOnlyDictionary<int, int> TimeBoosters { get; private set; } = new Dictionary<int, int>();
+
+    /// Item of an endless booster to the booster item it stands for.
+    public IReadOnlyDictionary<int, int> TimeBoostersMap { get; private set; } = new Dictionary<int, int>();
+
+    /// What a new player begins with.
+    public Reward StartReward { get; private set; } = Reward.CreateEmpty();
+
+    internal void Read(JsonValue document, string table)
+    {
+        var rule = document[table];
+        try
+        {
+            var hearts = rule["hearts"];
+            Energy = new(hearts["capacity"].AsInt(), hearts["timeCost"].AsInt(), RewardReader.Read(hearts["cost"]));
+            var extend = rule["extendCost"];
+            Match3Extend = new(extend["extraMoves"].AsInt(), RewardReader.Read(extend["moveCost"]));
+            RebuyPurchaseIds = [.. rule["movesCost"].Elements.Select(id => id.AsInt())];
+            TimeBoosters = ReadMap(rule["timeBoosters"], "itemId", "time", factor: 60);
+            TimeBoostersMap = ReadMap(rule["boostersMap"], "infinityBoosterId", "itemId");
+            StartReward = RewardReader.Read(rule["newUserReward"]);
+        }
+        catch (Exception failure)
+        {
+            throw new LibraryException(table, "", failure.Message, failure);
+        }
+    }
+
+    static Dictionary<int, int> ReadMap(JsonValue json, string key, string value, int factor = 1)
+    {
+        var map = new Dictionary<int, int>();
+        foreach (var element in json.Elements)
+            map[element[key].AsInt()] = element[value].AsInt() * factor;
+        return map;
+    }
+}
