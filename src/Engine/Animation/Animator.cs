@@ -1,0 +1,94 @@
+using Cloudlift.Engine.Scene;
+
+namespace Cloudlift.Engine.Animation;
+
+/// A state machine that moves the object it sits on and what lies below it.
+/// Triggers stay set until a transition uses them, also while the object is off.
+public sealed class Animator : Component, IAnimated
+{
+    readonly List<AnimatorLayer> layers = [];
+    readonly Dictionary<string, Parameter> parameters = [];
+
+    public float Speed { get; set; } = 1;
+
+    /// Goes on while game time stands still: windows and curtains do.
+    public bool Unscaled { get; init; }
+
+    public IReadOnlyList<AnimatorLayer> Layers => layers;
+
+    public AnimatorLayer Layer(string name = "Base")
+    {
+        foreach (var layer in layers)
+            if (layer.Name == name)
+                return layer;
+        layers.Add(new AnimatorLayer(this, name));
+        return layers[^1];
+    }
+
+    public string StateName => StateNameOf(0);
+    public string StateNameOf(int layer) => layer < layers.Count ? layers[layer].Current?.Name ?? "" : "";
+
+    public bool HasParameter(string name) => parameters.ContainsKey(name);
+
+    /// Setting what no transition listens to does nothing.
+    public void SetTrigger(string name)
+    {
+        if (parameters.TryGetValue(name, out var trigger))
+            trigger.Value = 1;
+    }
+
+    public void ResetTrigger(string name)
+    {
+        if (parameters.TryGetValue(name, out var trigger))
+            trigger.Value = 0;
+    }
+
+    public void ResetTriggers()
+    {
+        foreach (var parameter in parameters.Values)
+            if (parameter.IsTrigger)
+                parameter.Value = 0;
+    }
+
+    public void SetFlag(string name, bool value) => ParameterOf(name, isTrigger: false).Value = value ? 1 : 0;
+    public bool Flag(string name) => parameters.TryGetValue(name, out var flag) && flag.Value != 0;
+    public void SetNumber(string name, int value) => ParameterOf(name, isTrigger: false).Value = value;
+    public int Number(string name) => parameters.TryGetValue(name, out var number) ? (int)number.Value : 0;
+
+    public void Play(string state, int layer = 0, float normalizedTime = 0) => layers[layer].Play(state, normalizedTime);
+
+    /// Follows what was just set without letting time pass.
+    public void Evaluate() => Advance(0);
+
+    /// One step by hand, in seconds.
+    public void Advance(float seconds)
+    {
+        for (var i = 0; i < layers.Count; i++)
+            layers[i].Advance(seconds * Speed);
+    }
+
+    /// The length of a clip in any state, or 0.
+    public float ClipLength(string clip)
+    {
+        foreach (var layer in layers)
+            foreach (var state in layer.States)
+                if (state.Clip?.Name == clip)
+                    return state.Clip.Length;
+        return 0;
+    }
+
+    void IAnimated.Animate() => Advance(Unscaled ? Time.UnscaledDelta : Time.Delta);
+
+    protected override void TurnedOn()
+    {
+        foreach (var layer in layers)
+            layer.Restart();
+    }
+
+    internal Parameter ParameterOf(string name, bool isTrigger)
+    {
+        if (!parameters.TryGetValue(name, out var parameter))
+            parameters[name] = parameter = new Parameter(isTrigger);
+        return parameter;
+    }
+}

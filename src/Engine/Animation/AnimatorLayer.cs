@@ -1,0 +1,160 @@
+namespace Cloudlift.Engine.Animation;
+
+/// One line of states; the layers of a machine run side by side. The first state is where it begins.
+public sealed class AnimatorLayer
+{
+    readonly Animator animator;
+    readonly Dictionary<string, AnimatorState> states = [];
+    readonly List<Transition> fromAnywhere = [];
+    readonly Func<bool> stillHere;
+    AnimatorState? first, current, firing;
+    float time, blend, entered;
+    bool fresh;
+    int visits, firingVisit;
+
+    internal AnimatorLayer(Animator animator, string name)
+    {
+        this.animator = animator;
+        Name = name;
+        stillHere = () => current == firing && visits == firingVisit;
+    }
+
+    public string Name { get; }
+    public AnimatorState? Current => current;
+    public IEnumerable<AnimatorState> States => states.Values;
+
+    /// Rounds of the current clip: 0.5 is half way, 1 the end of the first round.
+    public float NormalizedTime => current?.Clip is { Length: > 0 } clip ? time / clip.Length : 1;
+
+    public AnimatorState State(string name, Clip? clip = null)
+    {
+        var state = new AnimatorState(this, name, clip);
+        states.Add(name, state);
+        first ??= state;
+        return state;
+    }
+
+    public bool Has(string state) => states.ContainsKey(state);
+
+    /// From whatever state, when the trigger is set.
+    public AnimatorLayer OnAny(string trigger, string to, float blend = 0)
+    {
+        fromAnywhere.Add(OnTrigger(trigger, to, blend));
+        return this;
+    }
+
+    public void Play(string state, float normalizedTime = 0, float blend = 0)
+    {
+        if (!states.TryGetValue(state, out var next))
+            throw new ArgumentException($"{animator}: the layer {Name} has no state \"{state}\"; it has {string.Join(", ", states.Keys)}");
+        Enter(next, blend);
+        time = normalizedTime * (next.Clip?.Length ?? 0);
+        fresh = normalizedTime == 0;
+    }
+
+    internal void Restart()
+    {
+        if (first is not null)
+            Enter(first, 0);
+    }
+
+    internal void Advance(float seconds)
+    {
+        if (current is null)
+            Restart();
+        if (current is null)
+            return;
+        FollowTransitions();
+
+        // A short clip can end within the step: the rest of the time belongs to what follows.
+        for (var hops = 0; hops < 8; hops++)
+        {
+            var state = current;
+            var clip = state.Clip;
+            var step = seconds * state.Speed;
+            var length = clip?.Length ?? 0;
+            var loops = clip is { Loops: true, Length: > 0 };
+            var from = time;
+            time += step;
+            entered += seconds;
+            var ended = !loops && time >= length;
+            var rest = ended && state.Speed > 0 ? (time - length) / state.Speed : 0;
+            if (ended)
+                time = length;
+
+            if (clip is not null)
+            {
+                clip.Apply(loops ? time % length : time, blend > 0 ? Math.Min(1, entered / blend) : 1);
+                if (!Fire(clip, from, time, length, loops))
+                    return;
+            }
+            if (!ended || state.AtEnd is not { } onward)
+                return;
+            Enter(states[onward.To], onward.Blend);
+            seconds = rest;
+        }
+    }
+
+    internal Transition OnTrigger(string trigger, string to, float blend) => new(to, blend, animator.ParameterOf(trigger, isTrigger: true), 1);
+    internal Transition WhenFlag(string flag, bool value, string to, float blend) => new(to, blend, animator.ParameterOf(flag, isTrigger: false), value ? 1 : 0);
+    internal Transition WhenNumber(string number, int value, string to, float blend) => new(to, blend, animator.ParameterOf(number, isTrigger: false), value);
+
+    void FollowTransitions()
+    {
+        for (var hops = 0; hops < 8; hops++)
+            if (!Follow(current!.Transitions) && !Follow(fromAnywhere))
+                return;
+    }
+
+    bool Follow(List<Transition> transitions)
+    {
+        foreach (var transition in transitions)
+            if (transition.IsOpen && (transition.Parameter!.IsTrigger || transition.To != current!.Name))
+            {
+                if (transition.Parameter.IsTrigger)
+                    transition.Parameter.Value = 0;
+                if (!states.TryGetValue(transition.To, out var next))
+                    throw new InvalidOperationException($"{animator}: no state \"{transition.To}\" in the layer {Name}");
+                Enter(next, transition.Blend);
+                return true;
+            }
+        return false;
+    }
+
+    void Enter(AnimatorState state, float softly)
+    {
+        current = state;
+        visits++;
+        time = entered = 0;
+        blend = softly;
+        fresh = true;
+        state.Clip?.Begin();
+    }
+
+    bool Fire(Clip clip, float from, float to, float length, bool loops)
+    {
+        firing = current;
+        firingVisit = visits;
+        var inclusive = fresh;
+        fresh = false;
+        if (!loops)
+        {
+            if (to > from || inclusive)
+                clip.FireEvents(from, to, inclusive, animator, stillHere);
+            return stillHere();
+        }
+        var start = from % length;
+        var left = to - from;
+        while (stillHere())
+        {
+            var end = Math.Min(start + left, length);
+            clip.FireEvents(start, end, inclusive, animator, stillHere);
+            left -= end - start;
+            if (left <= 0 || end < length)
+                break;
+            start = 0;
+            inclusive = true;
+        }
+        return stillHere();
+    }
+}

@@ -1,0 +1,68 @@
+namespace Cloudlift.Engine.Animation;
+
+/// One thing that a clip changes over time.
+public abstract class Track
+{
+    /// The time of the last key.
+    public abstract float Length { get; }
+
+    /// Remembers the present value, so that a new clip can take over softly.
+    internal virtual void Begin() { }
+
+    /// Weight 0 is the value at the beginning, 1 the track's own.
+    internal abstract void Apply(float time, float weight);
+}
+
+/// A number that follows a curve.
+sealed class ValueTrack(Curve curve, Action<float> set, Func<float>? get) : Track
+{
+    float before;
+
+    public override float Length => curve.Length;
+
+    internal override void Begin() => before = get?.Invoke() ?? 0;
+
+    internal override void Apply(float time, float weight)
+    {
+        var value = curve.Evaluate(time);
+        set(weight >= 1 || get is null ? value : before + (value - before) * weight);
+    }
+}
+
+/// A thing that changes at once at each key: a sprite, an active flag.
+sealed class StepTrack<T>(Action<T> set, (float Time, T Value)[] keys) : Track
+{
+    int shown = -1;
+
+    public override float Length => keys[^1].Time;
+
+    internal override void Begin() => shown = -1;
+
+    internal override void Apply(float time, float weight)
+    {
+        var at = 0;
+        while (at + 1 < keys.Length && time >= keys[at + 1].Time)
+            at++;
+        if (at == shown)
+            return;
+        shown = at;
+        set(keys[at].Value);
+    }
+}
+
+/// Something blended between keys that is not a number, such as a colour.
+sealed class MixTrack<T>(Action<T> set, Func<T, T, float, T> mix, (float Time, T Value)[] keys) : Track
+{
+    public override float Length => keys[^1].Time;
+
+    internal override void Apply(float time, float weight)
+    {
+        var at = 0;
+        while (at + 1 < keys.Length && time >= keys[at + 1].Time)
+            at++;
+        if (at + 1 == keys.Length || time <= keys[0].Time)
+            set(keys[at].Value);
+        else
+            set(mix(keys[at].Value, keys[at + 1].Value, Ease.Smooth.Apply((time - keys[at].Time) / (keys[at + 1].Time - keys[at].Time))));
+    }
+}
