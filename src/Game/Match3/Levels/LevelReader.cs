@@ -1,0 +1,41 @@
+using System.Xml;
+
+namespace Cloudlift.Game.Match3.Levels;
+
+/// Turns the text of a level document into its records.
+public static class LevelReader
+{
+    /// <param name="source">What messages call the document, such as "Match3/Levels/12.xml".</param>
+    /// <exception cref="LevelException">The text is no level document; the message names source, line and reason.</exception>
+    public static LevelXml Read(string text, string source)
+    {
+        try
+        {
+            using var xml = new LevelText(text, source);
+            xml.Open("LevelXml");
+            var level = LevelFormat.Level.Read(xml);
+            xml.Close();
+            level.Source = source;
+            level.Ignored = xml.Ignored;
+            return level;
+        }
+        catch (XmlException failure)
+        {
+            throw new LevelException(source, failure.LineNumber, Reason(failure), failure);
+        }
+    }
+
+    static string Reason(XmlException failure)
+    {
+        // The parser's own words for this are advice to programmers.
+        if (failure.Message.Contains("DTD", StringComparison.Ordinal))
+            return "a document type (DOCTYPE) has no place in a level";
+        // It ends its sentences with the position, which the message already starts with.
+        var at = failure.Message.LastIndexOf(" Line ", StringComparison.Ordinal);
+        return at < 0 ? failure.Message : failure.Message[..at];
+    }
+}
+
+/// A level document that cannot be used: "Match3/Levels/12.xml, line 40: no item kind "Boxx"".
+public sealed class LevelException(string source, int line, string reason, Exception? cause = null)
+    : Exception(line > 0 ? $"{source}, line {line}: {reason}" : $"{source}: {reason}", cause);
