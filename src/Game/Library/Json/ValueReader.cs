@@ -36,7 +36,10 @@ public static class ValueReader
         return members;
     }
 
-    static object ReadNumber(string text) =>
-        int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var whole) ? whole
-        : float.Parse(text, NumberStyles.Float, CultureInfo.InvariantCulture);
+    static object ReadNumber(string text)
+    {
+        if (int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var whole))
+            return whole;
+        return float.Parse(text, NumberStyles.Float, CultureInfo.InvariantCulture);
+    }
 }
