@@ -12,6 +12,15 @@ public sealed class Folder
     public static Folder PersonalData() => new(Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Cloudlift"));
 
+    /// What the game is shipped with: `content` beside the program, or above it when it runs from a checkout.
+    public static Folder Content()
+    {
+        for (var place = new DirectoryInfo(AppContext.BaseDirectory); place is not null; place = place.Parent)
+            if (Directory.Exists(Path.Combine(place.FullName, "content")))
+                return new Folder(Path.Combine(place.FullName, "content"));
+        throw new DirectoryNotFoundException($"No folder \"content\" beside or above {AppContext.BaseDirectory}: the game's pictures, sounds and levels live there");
+    }
+
     /// The full path of a name below this folder; false for a name with a ".." part.
     /// A leading slash does no harm: names are joined as texts.
     public bool TryResolve(string name, out string path)

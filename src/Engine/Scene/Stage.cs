@@ -1,3 +1,4 @@
+using Cloudlift.Engine.Chance;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Input;
@@ -30,10 +31,12 @@ public sealed class Stage : IDisposable
         Container.Bind(this);
         Container.Bind(Time);
         Container.Bind(Input);
+        Container.Bind(Random);
     }
 
     public GameTime Time { get; } = new();
     public InputState Input { get; } = new();
+    public RandomHelper Random { get; } = new();
     public RoutineRunner Routines { get; }
 
     /// Lives as long as the program.
@@ -48,6 +51,9 @@ public sealed class Stage : IDisposable
     /// Draws what there is to see; the window sets it, a game without one needs none.
     public Action? Draw { get; set; }
 
+    /// Before anything else in a frame; finished loads are answered here.
+    public event Action? FrameBegins;
+
     public event Action<Component>? Joined;
     public event Action<Component>? Left;
 
@@ -57,6 +63,7 @@ public sealed class Stage : IDisposable
     public void Step(float seconds)
     {
         Time.Advance(seconds);
+        FrameBegins?.Invoke();
         StartNewcomers();
         updated.Call(static c => c.Update());
         Routines.Update();

@@ -1,0 +1,138 @@
+using System.Collections.Concurrent;
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Scene;
+
+namespace Cloudlift.Engine.Assets;
+
+/// Loads things by address. Files are read beside the game; answers come on the main thread, at the start of a frame,
+/// or at once when there is nothing to read. There is always an answer: what is missing is named once in the log and comes back empty.
+public sealed class AssetStore
+{
+    readonly Folder content;
+    readonly Stage stage;
+    readonly Dictionary<Type, Func<AssetFile, object?>> readers = new() { [typeof(string)] = static f => f.Text(), [typeof(byte[])] = static f => f.Bytes() };
+    readonly ConcurrentDictionary<(Type, string), WeakReference<object>> loaded = new();
+    readonly HashSet<string> complainedAbout = [];
+    readonly List<Operation> running = [];
+
+    public AssetStore(Folder content, Stage stage)
+    {
+        (this.content, this.stage) = (content, stage);
+        stage.FrameBegins += Answer;
+    }
+
+    public Folder Content => content;
+    public Catalogue Catalogue { get; } = new();
+
+    /// No load is in flight. Says nothing about what is still held.
+    public bool IsIdle => running.Count == 0;
+
+    /// Frames wait for all reading, so that a game stepped by hand always runs the same way.
+    public bool WaitForFiles { get; set; }
+
+    /// How files become assets of this type. Called on any thread.
+    public void Read<T>(Func<AssetFile, T?> reader) where T : class => readers[typeof(T)] = reader;
+
+    public void Load<T>(string address, Action<Resource<T>>? answer = null) where T : class
+    {
+        if (TryGet<T>(address, out var ready))
+        {
+            answer?.Invoke(new Resource<T>(ready) { Address = address });
+            return;
+        }
+        running.Add(new Operation(address, Task.Run(() => ReadFile(typeof(T), address)), found =>
+            answer?.Invoke(new Resource<T>((T?)found) { Address = address })));
+    }
+
+    /// Everything with this label, as one list.
+    public void LoadLabelled<T>(string label, Action<Resource<IReadOnlyList<T>>> answer) where T : class
+    {
+        var addresses = Catalogue.Labelled(label);
+        var found = new List<T>();
+        var left = addresses.Count;
+        if (left == 0)
+            Complain(label, "nothing has this label");
+        void Answer() => answer(new Resource<IReadOnlyList<T>>(found) { Address = label });
+        if (left == 0)
+            Answer();
+        foreach (var address in addresses)
+            Load<T>(address, one =>
+            {
+                if (one.Instance is { } asset)
+                    found.Add(asset);
+                if (--left == 0)
+                    Answer();
+            });
+    }
+
+    /// A new object from the template at the address: injected, created, and below the parent.
+    public void Instantiate(string address, SceneObject? parent, Action<Resource<SceneObject>>? answer = null) =>
+        Load<Template>(address, template =>
+        {
+            var made = template.Instance is { } found ? stage.Place(found.Build(), parent) : null;
+            answer?.Invoke(new Resource<SceneObject>(made) { Address = address });
+        });
+
+    void Answer()
+    {
+        // Answers may start further loads, which wait for the next frame.
+        var count = running.Count;
+        for (var i = 0; i < count;)
+        {
+            var operation = running[i];
+            if (!WaitForFiles && !operation.Reading.IsCompleted)
+            {
+                i++;
+                continue;
+            }
+            running.RemoveAt(i);
+            count--;
+            object? found = null;
+            try { found = operation.Reading.GetAwaiter().GetResult(); }
+            catch (Exception failure) { Complain(operation.Address, failure.Message); }
+            try { operation.Answer(found); }
+            catch (Exception failure) { Log.Exception($"[Assets] Answer for {operation.Address}", failure); }
+        }
+    }
+
+    bool TryGet<T>(string address, out T? asset) where T : class
+    {
+        asset = null;
+        try
+        {
+            if (Catalogue.TryMake(address, out asset))
+                return true;
+        }
+        catch (Exception failure)
+        {
+            Log.Exception($"[Assets] {address}", failure);
+            return true;
+        }
+        if (loaded.TryGetValue((typeof(T), address), out var held) && held.TryGetTarget(out var alive))
+        {
+            asset = (T)alive;
+            return true;
+        }
+        if (readers.ContainsKey(typeof(T)))
+            return false;
+        Complain(address, $"the catalogue has no {typeof(T).Name} there");
+        return true;
+    }
+
+    object? ReadFile(Type type, string address)
+    {
+        var asset = readers[type](new AssetFile(content, Catalogue.FileOf(address), address));
+        if (asset is null)
+            throw new FileNotFoundException("there is no such asset");
+        loaded[(type, address)] = new WeakReference<object>(asset);
+        return asset;
+    }
+
+    void Complain(string address, string reason)
+    {
+        if (complainedAbout.Add(address))
+            Log.Error($"[Assets] Cannot load {address}: {reason}");
+    }
+
+    readonly record struct Operation(string Address, Task<object?> Reading, Action<object?> Answer);
+}

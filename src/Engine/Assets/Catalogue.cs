@@ -1,0 +1,58 @@
+using Cloudlift.Engine.Scene;
+
+namespace Cloudlift.Engine.Assets;
+
+/// Which addresses exist: each leads to something made in code, or to a file of the content folder.
+public sealed class Catalogue
+{
+    readonly Dictionary<(Type, string), Func<object>> made = [];
+    readonly Dictionary<string, List<string>> labels = [];
+    readonly List<(string Prefix, string Folder)> folders = [];
+
+    /// A template by its address, with labels under which several are found at once.
+    public Template Add(string address, Func<SceneObject> build, params ReadOnlySpan<string> labelled)
+    {
+        var template = new Template(address, build);
+        Add(address, () => template, labelled);
+        return template;
+    }
+
+    /// Anything else that is written in code rather than in a file.
+    public void Add<T>(string address, Func<T> make, params ReadOnlySpan<string> labelled) where T : class
+    {
+        made[(typeof(T), address)] = make;
+        foreach (var label in labelled)
+            if (!labels.TryGetValue(label, out var list))
+                labels[label] = [address];
+            else if (!list.Contains(address))
+                list.Add(address);
+    }
+
+    /// Addresses that begin so are files of a content folder: ("Match3/Levels/", "levels/").
+    /// The longest prefix that fits wins.
+    public void AddFolder(string prefix, string folder)
+    {
+        folders.Add((prefix, folder));
+        folders.Sort(static (a, b) => b.Prefix.Length.CompareTo(a.Prefix.Length));
+    }
+
+    public bool TryMake<T>(string address, out T? asset) where T : class
+    {
+        var known = made.TryGetValue((typeof(T), address), out var make);
+        asset = known ? (T)make!() : null;
+        return known;
+    }
+
+    /// The file's name in the content folder, without the part in square brackets.
+    public string FileOf(string address)
+    {
+        var bracket = address.EndsWith(']') ? address.LastIndexOf('[') : -1;
+        var file = bracket < 0 ? address : address[..bracket];
+        foreach (var (prefix, folder) in folders)
+            if (file.StartsWith(prefix, StringComparison.Ordinal))
+                return folder + file[prefix.Length..];
+        return file;
+    }
+
+    public IReadOnlyList<string> Labelled(string label) => labels.TryGetValue(label, out var list) ? list : [];
+}

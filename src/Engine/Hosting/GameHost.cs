@@ -1,0 +1,38 @@
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Scene;
+
+namespace Cloudlift.Engine.Hosting;
+
+/// What every game stands on, whether it has a window or not: a stage with its container, the content, the player's data.
+public class GameHost : IDisposable
+{
+    /// Without a data folder nothing outlives the program.
+    public GameHost(Folder? content = null, Folder? data = null)
+    {
+        Assets = new AssetStore(content ?? Folder.Content(), Stage);
+        Data = data ?? new Folder(Directory.CreateTempSubdirectory("cloudlift-").FullName);
+        isTemporary = data is null;
+        Preferences = new Preferences(Data);
+        Stage.Container.Bind(Assets);
+        Stage.Container.Bind(Data);
+        Stage.Container.Bind(Preferences);
+    }
+
+    readonly bool isTemporary;
+
+    public Stage Stage { get; } = new();
+    public AssetStore Assets { get; }
+
+    /// Saves, settings and downloads: the one place the game writes to.
+    public Folder Data { get; }
+    public Preferences Preferences { get; }
+
+    public virtual void Dispose()
+    {
+        Stage.Dispose();
+        Preferences.Save();
+        if (isTemporary)
+            Directory.Delete(Data.Root, recursive: true);
+        GC.SuppressFinalize(this);
+    }
+}
