@@ -1,0 +1,15 @@
+namespace Cloudlift.Game.Core.Sounds;
+
+/// What windows, buttons and markers sound like.
+public enum GuiSoundEvents
+{
+    None,
+    ButtonClick, CrossClick, WindowOpen, WindowClose, SwitchSelect, ItemCollect,
+    QuestClick, QuestNew, QuestComplete, ArtifactNew, Lock, Page, Prize, Preloader, InGameBooster,
+}
+
+public interface IGuiSoundDispatcher
+{
+    /// Plays it once; None is silent.
+    void FireEvent(GuiSoundEvents sound);
+}
