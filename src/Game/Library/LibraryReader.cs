@@ -9,11 +9,11 @@ static class LibraryReader
     public static void Read(ReadOnlyMemory<byte> text, ILibrary library, Folder? personalData)
     {
         using var document = Parse(text);
-        Read(new JsonValue(document.RootElement), library, personalData);
+        Read(new Json(document.RootElement), library, personalData);
     }
 
     /// States and tasks come last: they are attached to the records of other tables.
-    public static void Read(JsonValue document, ILibrary library, Folder? personalData)
+    public static void Read(Json document, ILibrary library, Folder? personalData)
     {
         if (!document.IsObject)
             throw new LibraryException("(document)", "", "an object with a list for each table is expected");

@@ -3,7 +3,7 @@ namespace Cloudlift.Game.Library;
 static class ReadingTables
 {
     /// Hands out each record of a table. Whatever goes wrong with one leaves as an error that names it.
-    public static void EachRecord(this JsonValue document, string table, Action<JsonValue> read)
+    public static void EachRecord(this Json document, string table, Action<Json> read)
     {
         var records = document[table];
         if (!records.IsAbsentOrNull && !records.IsArray)

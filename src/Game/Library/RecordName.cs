@@ -5,7 +5,7 @@ static class RecordName
 {
     static readonly string[] Keys = ["purchaseId", "figure", "metaId", "itemId", "state", "order"];
 
-    public static string Of(JsonValue record, int index)
+    public static string Of(Json record, int index)
     {
         if (!record["id"].IsAbsent)
             return $"id {record["id"]}";

@@ -8,7 +8,7 @@ public class ActionTests
     [Fact]
     public void Parameters_become_plain_values()
     {
-        var action = Assert.Single(ActionReader.ReadActions(JsonValue.Parse("""
+        var action = Assert.Single(ActionReader.ReadActions(Json.Parse("""
             [{"name": "talk", "params": {
               "id": 5, "delay": 0.5, "big": 3000000000, "who": "Mara", "skip": true, "list": [1, null], "sub": {"a": null}, "none": null, "": 1
             }}]
@@ -27,7 +27,7 @@ public class ActionTests
     public void A_part_groups_actions_and_may_play_a_timeline(string json, string? mode, int nested)
     {
         using var log = Log.Capture();
-        var part = ActionReader.ReadAction(JsonValue.Parse(json));
+        var part = ActionReader.ReadAction(Json.Parse(json));
         Assert.Equal(mode, part.Params.GetValueOrDefault("mode"));
         Assert.Equal(nested, ((StateAction[])part.Params["actions"]!).Length);
         Assert.Equal(json.Contains("fast") ? ["[ActionReader] Incorrect timeline mode 'fast'"] : [], log.Errors);

@@ -15,12 +15,12 @@ public class RequirementTests
     [InlineData("""[{"item": {"id": 3, "amount": 1}}, {"item": {"id": 3, "amount": 7}}]""", 6, false)]
     [InlineData("""{}""", 0, true)]
     public void A_player_with_that_much_gold_meets_it_or_not(string json, int gold, bool met) =>
-        Assert.Equal(met, RequirementsReader.Read(JsonValue.Parse(json)).Meets(new Purse(gold)));
+        Assert.Equal(met, RequirementsReader.Read(Json.Parse(json)).Meets(new Purse(gold)));
 
     [Fact]
     public void Judging_stops_as_soon_as_the_answer_is_known_and_collecting_never_does()
     {
-        var two = RequirementsReader.Read(JsonValue.Parse("""{"item": [{"id": 3, "amount": 100}, {"id": 1, "amount": 5}]}"""));
+        var two = RequirementsReader.Read(Json.Parse("""{"item": [{"id": 3, "amount": 100}, {"id": 1, "amount": 5}]}"""));
         var poor = new Purse(0);
         Assert.False(two.Meets(poor));
         Assert.Equal(1, poor.Asked);
@@ -32,7 +32,7 @@ public class RequirementTests
     [Fact]
     public void All_kinds_are_read_with_their_own_fields()
     {
-        var read = RequirementsReader.Read(JsonValue.Parse("""
+        var read = RequirementsReader.Read(Json.Parse("""
             {
               "quest": {"id": 7, "status": 3}, "mission": {"value": 4}, "m3Level": {"value": 5}, "mapItem": {"id": 8, "state": 1},
               "metaItem": {"id": 9, "state": 2}, "gameLevel": {"id": 2}, "isDeleted": [{"id": 10, "value": 0}, {"id": 11}],
@@ -60,7 +60,7 @@ public class RequirementTests
     public void What_cannot_be_understood_is_named_and_skipped(string json, int read, string warning)
     {
         using var log = Log.Capture();
-        Assert.Equal(read, RequirementsReader.Read(JsonValue.Parse(json)).Each.Count);
+        Assert.Equal(read, RequirementsReader.Read(Json.Parse(json)).Each.Count);
         Assert.StartsWith(warning, Assert.Single(log.Warnings));
     }
 

@@ -10,14 +10,14 @@ public class RewardTests
     [InlineData("""{"hearts": "5", "gems": 1.9}""", "[1, 1], [4, 5]")]
     [InlineData("{}", "")]
     public void A_reward_lists_its_items_in_a_fixed_order(string json, string entries) =>
-        Assert.Equal(entries, RewardReader.Read(JsonValue.Parse(json)).ToString());
+        Assert.Equal(entries, RewardReader.Read(Json.Parse(json)).ToString());
 
     [Fact]
     public void An_item_may_stand_in_a_reward_only_once_but_collection_pieces_add_up()
     {
-        Assert.Throws<FormatException>(() => RewardReader.Read(JsonValue.Parse("""{"item": [{"id": 3, "amount": 5}], "gold": 1}""")));
+        Assert.Throws<FormatException>(() => RewardReader.Read(Json.Parse("""{"item": [{"id": 3, "amount": 5}], "gold": 1}""")));
 
-        var pieces = RewardReader.ReadCollection(JsonValue.Parse("""{"collection": [{"id": 5, "amount": 1}, {"id": 5, "amount": 2}]}"""));
+        var pieces = RewardReader.ReadCollection(Json.Parse("""{"collection": [{"id": 5, "amount": 1}, {"id": 5, "amount": 2}]}"""));
         Assert.Equal("[5, 3]", pieces.ToString());
         Assert.True(pieces.IsCollection);
         Assert.False(Reward.CreateWithReward(pieces).IsCollection);
@@ -46,7 +46,7 @@ public class RewardTests
     [Fact]
     public void Each_variant_of_a_random_reward_has_its_collection_pieces_beside_it()
     {
-        var random = RandomRewardReader.Read(JsonValue.Parse("""
+        var random = RandomRewardReader.Read(Json.Parse("""
             [
               {"weight": 3, "reward": {"gold": 10, "collection": [{"id": 1001, "amount": 1}]}},
               {"weight": 1, "reward": {"gold": 50, "gems": 1}}

@@ -9,17 +9,17 @@ public static class ActionReader
     static readonly StateAction[] NoActions = [];
     static readonly string[] TimelineMode = ["loop", "hold", "stop"];
 
-    public static StateAction[] ReadActions(JsonValue json) =>
+    public static StateAction[] ReadActions(Json json) =>
         json.Length == 0 ? NoActions : [.. json.Elements.Select(ReadAction)];
 
-    public static StateAction ReadAction(JsonValue json)
+    public static StateAction ReadAction(Json json)
     {
         json.RequireObject();
         var name = json["name"].AsNodeText();
         return name == StateAction.PartName ? ReadPart(json) : new(name, ReadParams(json["params"]));
     }
 
-    static StateAction ReadPart(JsonValue json)
+    static StateAction ReadPart(Json json)
     {
         var parameters = ReadParams(json["params"]);
         parameters["actions"] = ReadActions(json["actions"]);
@@ -32,19 +32,19 @@ public static class ActionReader
         return new(StateAction.PartName, parameters);
     }
 
-    static string ReadMode(JsonValue json)
+    static string ReadMode(Json json)
     {
         if (json.IsAbsent)
             return "hold";
         var mode = json.AsNodeText();
         if (TimelineMode.Contains(mode))
             return mode;
-        Log.Error($"[ActionReader] Incorrect timeline mode '{mode}'");
+        json.Complain($"[ActionReader] Incorrect timeline mode '{mode}'", Log.Error);
         return "hold";
     }
 
     /// Nulls and nameless members are left out here, but not further down.
-    static Dictionary<string, object?> ReadParams(JsonValue json)
+    static Dictionary<string, object?> ReadParams(Json json)
     {
         var parameters = new Dictionary<string, object?>();
         if (json.IsObject)

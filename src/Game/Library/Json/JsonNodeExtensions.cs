@@ -6,7 +6,7 @@ namespace Cloudlift.Game.Library;
 /// Plain values as JSON, for the arguments of server commands.
 public static class JsonNodeExtensions
 {
-    /// In the form that JsonValue.AsDateTime reads back, on any machine.
+    /// In the form that Json.AsDateTime reads back, on any machine.
     public static JsonNode ToJsonNode(this DateTime date) =>
         (JsonNode)date.ToUniversalTime().ToString("yyyy-MM-dd'T'HH:mm:ss'Z'", CultureInfo.InvariantCulture);
 

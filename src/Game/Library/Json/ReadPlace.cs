@@ -33,7 +33,7 @@ sealed class ReadPlace(ReadPlace? parent, string step)
     }
 
     /// Every remark, and every member of the value that was never asked for. Names that begin with "_" are notes.
-    public IEnumerable<(string Field, string Reason)> Mistakes(JsonValue value)
+    public IEnumerable<(string Field, string Reason)> Mistakes(Json value)
     {
         foreach (var remark in remarks ?? [])
             yield return (Path, remark);

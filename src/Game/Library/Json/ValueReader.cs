@@ -6,7 +6,7 @@ namespace Cloudlift.Game.Library;
 /// int, float, string, bool, object?[] and Dictionary&lt;string, object?&gt;.
 public static class ValueReader
 {
-    public static object? ReadValue(JsonValue value)
+    public static object? ReadValue(Json value)
     {
         if (value.IsNumber)
             return ReadNumber(value.ToString());
@@ -19,7 +19,7 @@ public static class ValueReader
         return value.IsObject ? ReadObject(value) : null;
     }
 
-    public static object?[] ReadArray(JsonValue value)
+    public static object?[] ReadArray(Json value)
     {
         var items = new object?[value.Length];
         var index = 0;
@@ -28,7 +28,7 @@ public static class ValueReader
         return items;
     }
 
-    public static Dictionary<string, object?> ReadObject(JsonValue value)
+    public static Dictionary<string, object?> ReadObject(Json value)
     {
         var members = new Dictionary<string, object?>();
         foreach (var (name, member) in value.Members)

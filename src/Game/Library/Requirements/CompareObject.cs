@@ -1,5 +1,3 @@
-using Cloudlift.Engine.Diagnostics;
-
 namespace Cloudlift.Game.Library;
 
 /// Compares a number of the player's with one of the design's.
@@ -44,17 +42,17 @@ public sealed record CompareObject(CompareObject.Op Operation, int Value, IReadO
     }
 
     /// 5 means "at least 5"; {"statement": "<", "value": 5} and {"statement": "in", "value": [2, 3]} say it in full.
-    public static CompareObject Read(JsonValue json, Op usual = Op.Ge)
+    public static CompareObject Read(Json json, Op usual = Op.Ge)
     {
         if (!json.IsObject)
             return Read(usual, json);
         if (Signs.TryGetValue(json["statement"].AsNodeText(), out var operation))
             return Read(operation, json["value"]);
-        Log.Warning($"Invalid json! No such comparison, so it always passes: {json}");
+        json.Complain($"Invalid json! No such comparison, so it always passes: {json}");
         return Read(Op.Na, json["value"]);
     }
 
-    static CompareObject Read(Op operation, JsonValue value) => operation == Op.In
+    static CompareObject Read(Op operation, Json value) => operation == Op.In
         ? new(operation, 0, [.. value.Elements.Select(element => element.AsInt())])
         : new(operation, value.AsInt());
 }

@@ -1,12 +1,10 @@
-using Cloudlift.Engine.Diagnostics;
-
 namespace Cloudlift.Game.Library;
 
 /// Reads requirement lists: {"quest": {"id": 7, "status": 3}, "item": [{"id": 3, "amount": 100}, {"id": 1, "amount": 5}]},
 /// or a list of such objects.
 public static class RequirementsReader
 {
-    static readonly Dictionary<string, Func<JsonValue, IRequirement>> Kinds = new()
+    static readonly Dictionary<string, Func<Json, IRequirement>> Kinds = new()
     {
         ["quest"] = json => new QuestRequirement(json["id"].AsInt(), CompareObject.Read(json["status"])),
         ["item"] = json => new ItemRequirement(json["id"].AsInt(), CompareObject.Read(json["amount"])),
@@ -22,7 +20,7 @@ public static class RequirementsReader
         ["action"] = json => new ActionContainerRequirement(json["completedId"].AsInt()),
     };
 
-    public static Requirements Read(JsonValue json)
+    public static Requirements Read(Json json)
     {
         if (json.IsAbsentOrNull)
             return new();
@@ -34,13 +32,13 @@ public static class RequirementsReader
                 if (element.IsObject)
                     ReadKinds(element, requirements);
                 else
-                    Log.Warning($"Wrong requirement json {element}");
+                    element.Complain($"Wrong requirement json {element}");
         else
-            Log.Warning($"requirement unknown format:\n{json}");
+            json.Complain($"requirement unknown format:\n{json}");
         return requirements;
     }
 
-    static void ReadKinds(JsonValue json, Requirements requirements)
+    static void ReadKinds(Json json, Requirements requirements)
     {
         foreach (var (kind, value) in json.Members)
             if (value.IsArray)
@@ -49,14 +47,14 @@ public static class RequirementsReader
             else if (value.IsObject)
                 ReadOne(kind, value, requirements);
             else
-                Log.Warning($"Wrong requirement json [{kind}, {value}]");
+                value.Complain($"Wrong requirement json [{kind}, {value}]");
     }
 
-    static void ReadOne(string kind, JsonValue json, Requirements requirements)
+    static void ReadOne(string kind, Json json, Requirements requirements)
     {
         if (!Kinds.TryGetValue(kind, out var read))
         {
-            Log.Warning($"Unknown requirement type {kind}");
+            json.Complain($"Unknown requirement type {kind}");
             return;
         }
         json.RequireObject();

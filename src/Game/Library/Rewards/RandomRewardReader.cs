@@ -3,7 +3,7 @@ namespace Cloudlift.Game.Library;
 /// Reads [{"weight": 1, "reward": {...}}, ...].
 public static class RandomRewardReader
 {
-    public static RandomReward Read(JsonValue json)
+    public static RandomReward Read(Json json)
     {
         var reward = new RandomReward();
         foreach (var variant in json.IsObject ? json.Members.Select(member => member.Value) : json.Elements)

@@ -95,7 +95,7 @@ public sealed class Reward : IRewardMutable
     public static Reward CreateForCollection() => new() { IsCollection = true };
     public static Reward CreateWithSoftCurrency(int amount) => CreateWithItem(GoldId, amount);
     public static Reward CreateWithHardCurrency(int amount) => CreateWithItem(GemsId, amount);
-    public static Reward CreateWithJson(JsonValue json) => RewardReader.Read(json);
+    public static Reward CreateWithJson(Json json) => RewardReader.Read(json);
 
     public static Reward CreateWithItems(IEnumerable<KeyValuePair<int, int>> items)
     {

@@ -11,7 +11,7 @@ public static class RewardReader
         ("energy", Reward.EnergyId),
     ];
 
-    public static Reward Read(JsonValue json)
+    public static Reward Read(Json json)
     {
         var reward = Reward.CreateEmpty();
         foreach (var item in json["item"].Elements)
@@ -26,7 +26,7 @@ public static class RewardReader
     }
 
     /// The "collection" part of the same object: {"collection": [{"id": 1001, "amount": 1}]}.
-    public static Reward ReadCollection(JsonValue json)
+    public static Reward ReadCollection(Json json)
     {
         var reward = Reward.CreateForCollection();
         foreach (var item in json["collection"].Elements)

@@ -22,7 +22,7 @@ public sealed class LibActionsContainer : DesignTable<LibActionsContainer.Contai
     public StateAction[]? GetActions(int id) => this[id]?.Actions;
     public ActionsContainerParameters? GetParameters(int id) => this[id]?.Parameters;
 
-    internal void Read(JsonValue document, string table)
+    internal void Read(Json document, string table)
     {
         Clear();
         document.EachRecord(table, json =>
@@ -33,9 +33,9 @@ public sealed class LibActionsContainer : DesignTable<LibActionsContainer.Contai
     }
 
     /// The document holds them as a text with JSON inside; a plain object does as well.
-    static ActionsContainerParameters ReadParameters(JsonValue json)
+    static ActionsContainerParameters ReadParameters(Json json)
     {
-        var fields = json.IsText ? JsonValue.Parse(json.AsNodeText()) : json;
+        var fields = json.IsText ? Json.Parse(json.AsNodeText()) : json;
         var letterBox = fields["LetterBox"];
         return letterBox.IsAbsent ? new() : new(letterBox.AsFlag());
     }

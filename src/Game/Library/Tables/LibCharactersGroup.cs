@@ -30,7 +30,7 @@ public sealed class LibCharactersGroup : DesignTable<CharacterGroupInfo>, ILibCh
 
     public bool TryGetGroup(int id, [NotNullWhen(true)] out CharacterGroupInfo? group) => (group = this[id]) != null;
 
-    internal void Read(JsonValue document, string table)
+    internal void Read(Json document, string table)
     {
         Clear();
         document.EachRecord(table, json =>
@@ -42,7 +42,7 @@ public sealed class LibCharactersGroup : DesignTable<CharacterGroupInfo>, ILibCh
         OnInited?.Invoke();
     }
 
-    static CharacterGroupInfo.CharacterInfo ReadCharacter(JsonValue json)
+    static CharacterGroupInfo.CharacterInfo ReadCharacter(Json json)
     {
         json.RequireObject();
         var clears = json["isTrashInteracting"];

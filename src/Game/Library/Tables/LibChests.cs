@@ -7,7 +7,7 @@ public sealed class LibChests : DesignTable<ChestData>
 {
     public ChestData? GetChest(int id) => this[id];
 
-    internal void Read(JsonValue document, string table)
+    internal void Read(Json document, string table)
     {
         Clear();
         document.EachRecord(table, json =>

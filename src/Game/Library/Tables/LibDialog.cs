@@ -45,7 +45,7 @@ public sealed class LibDialog : ILibDialog
 
     public int Count => dialogs.Count;
 
-    internal void Read(JsonValue document, string table)
+    internal void Read(Json document, string table)
     {
         dialogs.Clear();
         document.EachRecord(table, json =>
@@ -56,13 +56,13 @@ public sealed class LibDialog : ILibDialog
 
             var phrase = ReadPhrase(json);
             if (phrase.Type == DialogPhrase.TYPE_LETTER && !phrase.HasTextBackground)
-                Log.Error($"phraseType=2 BUT textBackground is empty dialogId:{dialogId}, order {phrase.PhraseOrder}");
+                json.Complain($"phraseType=2 BUT textBackground is empty dialogId:{dialogId}, order {phrase.PhraseOrder}", Log.Error);
             if (phrase.PhraseOrder >= 0 && !string.IsNullOrEmpty(phrase.PhraseLocId))
                 phrases.Add(phrase);
         });
     }
 
-    static DialogPhrase ReadPhrase(JsonValue json)
+    static DialogPhrase ReadPhrase(Json json)
     {
         var questBubble = json["bubbleIsQuest"];
         return new(
@@ -83,7 +83,7 @@ public sealed class LibDialog : ILibDialog
     static readonly string[] PositionKeys = [.. Enumerable.Range(1, 16).Select(number => "position" + number)];
 
     /// The values of key1, key2 and so on, up to the first that is missing.
-    static string[] ReadNumbered(JsonValue json, string[] keys)
+    static string[] ReadNumbered(Json json, string[] keys)
     {
         var count = 0;
         while (count < keys.Length && !json[keys[count]].IsAbsent)

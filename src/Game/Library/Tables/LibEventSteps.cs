@@ -30,7 +30,7 @@ public sealed class LibEventSteps : DesignTable<LibEventStep>, ILibEventSteps
 
     public bool ContainsType(int typeId) => stepsByType.ContainsKey(typeId);
 
-    internal void Read(JsonValue document, string table)
+    internal void Read(Json document, string table)
     {
         Clear();
         stepsByType.Clear();

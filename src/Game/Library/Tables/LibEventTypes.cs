@@ -27,7 +27,7 @@ public sealed class LibEventTypes : DesignTable<LibEventType>, ILibEventTypes
 {
     public LibEventType GetType(int id) => this[id] ?? throw new KeyNotFoundException($"There is no event type {id}");
 
-    internal void Read(JsonValue document, string table)
+    internal void Read(Json document, string table)
     {
         Clear();
         document.EachRecord(table, json =>
@@ -46,7 +46,7 @@ public sealed class LibEventTypes : DesignTable<LibEventType>, ILibEventTypes
         });
     }
 
-    static T ReadName<T>(JsonValue json, string what, int id) where T : struct, Enum =>
+    static T ReadName<T>(Json json, string what, int id) where T : struct, Enum =>
         json.IsText && Array.IndexOf(Enum.GetNames<T>(), json.AsNodeText()) is var place and >= 0
             ? Enum.GetValues<T>()[place]
             : throw new FormatException($"[EventTypesReader.Read] Cannot parse {what} \"{json}\" for event type {id}");

@@ -28,7 +28,7 @@ public sealed class LibMetaItems : DesignTable<MetaItem>
         }
     }
 
-    internal void Read(JsonValue document, string table)
+    internal void Read(Json document, string table)
     {
         Clear();
         document.EachRecord(table, json =>
@@ -39,7 +39,7 @@ public sealed class LibMetaItems : DesignTable<MetaItem>
         });
     }
 
-    internal void ReadStates(JsonValue document, string table)
+    internal void ReadStates(Json document, string table)
     {
         var states = new List<MetaStateInfo>();
         document.EachRecord(table, json => states.Add(new(
@@ -54,7 +54,7 @@ public sealed class LibMetaItems : DesignTable<MetaItem>
                 item.States = FillGaps(ofItem.OrderBy(state => state.State));
     }
 
-    static StateTrigger ReadTrigger(JsonValue json)
+    static StateTrigger ReadTrigger(Json json)
     {
         var state = json["state"];
         return new(

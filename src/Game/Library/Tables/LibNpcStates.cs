@@ -6,7 +6,7 @@ namespace Cloudlift.Game.Library;
 public sealed record LibNpcState(int Id, string NpcId, string StateId, bool IsVisible, LibNpcBehaviour[] Behaviours);
 
 /// One behaviour with its parameters. A rating, when given, takes the place of the behaviour's own.
-public sealed record LibNpcBehaviour(string Name, JsonValue Params, int? AnimationAspect = null, int? MapBubbleAspect = null)
+public sealed record LibNpcBehaviour(string Name, Json Params, int? AnimationAspect = null, int? MapBubbleAspect = null)
 {
     public bool HasAnimationAspect => AnimationAspect.HasValue;
     public int AnimationAspectRating => AnimationAspect ?? 0;
@@ -49,7 +49,7 @@ public sealed class LibNpcStates : ILibNpcStates
         return lookup.TryGetValue(key, out var state) ? state : null;
     }
 
-    internal void Read(JsonValue document, string table)
+    internal void Read(Json document, string table)
     {
         states.Clear();
         document.EachRecord(table, json =>
@@ -65,11 +65,11 @@ public sealed class LibNpcStates : ILibNpcStates
         });
     }
 
-    static LibNpcBehaviour ReadBehaviour(JsonValue json)
+    static LibNpcBehaviour ReadBehaviour(Json json)
     {
         json.RequireObject();
         return new(json["name"].AsNodeText(), json["params"].Keep(), ReadRating(json["animationAspectRating"]), ReadRating(json["mapBubbleAspectRating"]));
     }
 
-    static int? ReadRating(JsonValue json) => json.IsAbsent ? null : json.AsInt();
+    static int? ReadRating(Json json) => json.IsAbsent ? null : json.AsInt();
 }

@@ -12,7 +12,7 @@ public sealed record AdvancedPurchaseInfo(Reward? Cost, int Moves, PurchaseField
 public readonly record struct PurchaseFieldItem(string Name, int Count)
 {
     /// Reads [{"rocket": 2, "bomb": 1}, {"rocket": 1}]: three entries, nothing is merged.
-    internal static PurchaseFieldItem[]? Read(JsonValue json) => json.IsAbsentOrNull
+    internal static PurchaseFieldItem[]? Read(Json json) => json.IsAbsentOrNull
         ? null
         : [.. json.Elements.SelectMany(element => element.Members).Select(member => new PurchaseFieldItem(member.Key, member.Value.AsInt()))];
 }
@@ -43,7 +43,7 @@ public sealed class LibPurchase : DesignTable<PurchaseInfo>
         return NoExtras;
     }
 
-    internal void Read(JsonValue document, string table)
+    internal void Read(Json document, string table)
     {
         Clear();
         advancedInfo.Clear();

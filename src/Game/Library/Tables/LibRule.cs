@@ -27,7 +27,7 @@ public sealed class LibRule
     /// What a new player begins with.
     public Reward StartReward { get; private set; } = Reward.CreateEmpty();
 
-    internal void Read(JsonValue document, string table)
+    internal void Read(Json document, string table)
     {
         var rule = document[table];
         try
@@ -47,7 +47,7 @@ public sealed class LibRule
         }
     }
 
-    static Dictionary<int, int> ReadMap(JsonValue json, string key, string value, int factor = 1)
+    static Dictionary<int, int> ReadMap(Json json, string key, string value, int factor = 1)
     {
         var map = new Dictionary<int, int>();
         foreach (var element in json.Elements)

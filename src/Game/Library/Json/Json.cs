@@ -1,23 +1,24 @@
 using System.Globalization;
 using System.Text.Json;
+using Cloudlift.Engine.Diagnostics;
 
 namespace Cloudlift.Game.Library;
 
 /// A value of a JSON document that design tables and server answers are read from. A missing member is a
 /// value too, and every conversion has an answer for it: documents leave out what is zero, empty or false.
-public readonly struct JsonValue
+public readonly struct Json
 {
     readonly JsonElement element;
     readonly ReadPlace? place;
 
-    internal JsonValue(JsonElement element, ReadPlace? place = null)
+    internal Json(JsonElement element, ReadPlace? place = null)
     {
         this.element = element;
         this.place = place;
     }
 
     /// Reads a whole text. The value stays good as long as anybody holds it.
-    public static JsonValue Parse(string text)
+    public static Json Parse(string text)
     {
         using var document = JsonDocument.Parse(text);
         return new(document.RootElement.Clone());
@@ -32,12 +33,12 @@ public readonly struct JsonValue
     public bool IsFlag => element.ValueKind is JsonValueKind.True or JsonValueKind.False;
 
     /// The member of that name; an absent value when there is none, or when this is no object.
-    public JsonValue this[string member] => new(
+    public Json this[string member] => new(
         IsObject && element.TryGetProperty(member, out var found) ? found : default,
         place?.Member(member));
 
     /// The elements in order; none for an absent value.
-    public IEnumerable<JsonValue> Elements
+    public IEnumerable<Json> Elements
     {
         get
         {
@@ -54,7 +55,7 @@ public readonly struct JsonValue
     public int Length => IsArray ? element.GetArrayLength() : 0;
 
     /// The members in the order of the document; none for an absent value.
-    public IEnumerable<KeyValuePair<string, JsonValue>> Members
+    public IEnumerable<KeyValuePair<string, Json>> Members
     {
         get
         {
@@ -143,10 +144,19 @@ public readonly struct JsonValue
     }
 
     /// A copy that lives on after the document it came from is given up.
-    public JsonValue Keep() => IsAbsent ? default : new(element.Clone());
+    public Json Keep() => IsAbsent ? default : new(element.Clone());
 
     /// The value as JSON text.
     public override string ToString() => IsAbsent ? "nothing" : element.GetRawText();
+
+    /// Says that the value makes no sense where it stands: to the log, or with its place to whoever checks the sources.
+    internal void Complain(string text, Action<string>? log = null)
+    {
+        if (place != null)
+            place.Remark(text);
+        else
+            (log ?? Log.Warning)(text);
+    }
 
     internal void RequireObject()
     {

@@ -1,0 +1,44 @@
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using Cloudlift.Engine.Assets;
+
+namespace Cloudlift.Game.Library;
+
+/// The design tables as designers write them: one JSON file a table in content/library, with comments.
+/// The game reads them joined into one document.
+public static class LibrarySources
+{
+    public const string FolderName = "library";
+
+    static readonly JsonDocumentOptions Lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
+    /// The document, without comments and blanks. A file that is no JSON is named with the line.
+    public static byte[] Join(Folder content)
+    {
+        using var document = new MemoryStream();
+        using (var writer = new Utf8JsonWriter(document, new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping }))
+        {
+            writer.WriteStartObject();
+            foreach (var path in Directory.EnumerateFiles(content.Resolve(FolderName), "*.json").Order(StringComparer.Ordinal))
+            {
+                writer.WritePropertyName(Path.GetFileNameWithoutExtension(path));
+                using var table = Parse(path);
+                table.WriteTo(writer);
+            }
+            writer.WriteEndObject();
+        }
+        return document.ToArray();
+    }
+
+    static JsonDocument Parse(string path)
+    {
+        try
+        {
+            return JsonDocument.Parse(File.ReadAllText(path), Lenient);
+        }
+        catch (JsonException failure)
+        {
+            throw new LibraryException(Path.GetFileNameWithoutExtension(path), $"line {failure.LineNumber + 1}", failure.Message, failure);
+        }
+    }
+}
