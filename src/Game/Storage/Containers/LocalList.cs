@@ -1,0 +1,75 @@
+using System.Collections;
+
+namespace Cloudlift.Game.DataModel;
+
+/// A list that tells its owner about every change, after the change.
+public sealed class LocalList<T> : IList<T>, ILocalValue
+{
+    readonly List<T> listValues = [];
+
+    public event Action? OnChanged;
+
+    public int Count => listValues.Count;
+    public bool IsReadOnly => false;
+
+    public T this[int index]
+    {
+        get => listValues[index];
+        set
+        {
+            listValues[index] = value;
+            ForceOnChange();
+        }
+    }
+
+    public int IndexOf(T item) => listValues.IndexOf(item);
+    public bool Contains(T item) => listValues.Contains(item);
+
+    public void Add(T item)
+    {
+        listValues.Add(item);
+        ForceOnChange();
+    }
+
+    public void Insert(int index, T item)
+    {
+        listValues.Insert(index, item);
+        ForceOnChange();
+    }
+
+    public void RemoveAt(int index)
+    {
+        listValues.RemoveAt(index);
+        ForceOnChange();
+    }
+
+    public bool Remove(T item)
+    {
+        var removed = listValues.Remove(item);
+        if (removed)
+            ForceOnChange();
+        return removed;
+    }
+
+    public void Clear()
+    {
+        listValues.Clear();
+        ForceOnChange();
+    }
+
+    /// Appends the other's elements.
+    public void Fill(ILocalValue newValues)
+    {
+        if (newValues is LocalList<T> other)
+            listValues.AddRange(other.listValues);
+        ForceOnChange();
+    }
+
+    public void ForceOnChange() => OnChanged?.Invoke();
+
+    public void CopyTo(T[] array, int arrayIndex) => listValues.CopyTo(array, arrayIndex);
+    public List<T>.Enumerator GetEnumerator() => listValues.GetEnumerator();
+
+    IEnumerator<T> IEnumerable<T>.GetEnumerator() => listValues.GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => listValues.GetEnumerator();
+}
