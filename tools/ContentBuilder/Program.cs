@@ -1,1 +1,31 @@
-Console.WriteLine("Cloudlift");
+using Cloudlift.ContentBuilder;
+using Cloudlift.ContentBuilder.Art;
+
+// Makes the finished pictures and sounds under content/ from their readable sources.
+// docs/content.md tells how to add something; the game itself never needs this tool.
+
+var commands = new Dictionary<string, (string Help, Action<string[]> Run)>
+{
+    ["art"] = ("[name ...]  draw the picture lists of content/art/lists into atlases (all, or the named ones)",
+        names => ArtBuilder.Build(ContentFolder.Find(), names)),
+    ["look"] = ("name file.png [part of a picture's name]  show an atlas with the names of its pictures",
+        rest => LookSheet.Save(ContentFolder.Find(), rest)),
+};
+
+try
+{
+    if (args.Length == 0 || !commands.TryGetValue(args[0], out var command))
+    {
+        Console.WriteLine("dotnet run --project tools/ContentBuilder -- COMMAND");
+        foreach (var (name, (help, _)) in commands)
+            Console.WriteLine($"  {name,-7} {help}");
+        return args.Length == 0 ? 0 : 2;
+    }
+    command.Run(args[1..]);
+    return 0;
+}
+catch (ContentException error)
+{
+    Console.Error.WriteLine(error.Message);
+    return 1;
+}

@@ -1,0 +1,107 @@
+using System.Runtime.InteropServices;
+using System.Text;
+using System.Text.Json;
+using SkiaSharp;
+
+namespace Cloudlift.ContentBuilder.Art;
+
+/// Packs pictures into one image and writes where each lies.
+public static class Atlas
+{
+    const int MostPixels = 4096;
+
+    /// Room around each picture, filled with its own edge colours: neither a neighbour
+    /// nor black bleeds in when the picture is drawn smaller or between pixels.
+    const int Padding = 4;
+
+    public static void Save(string path, PictureList list, Dictionary<string, SKBitmap> pictures)
+    {
+        var (places, width, height) = Pack(pictures, path);
+        using var atlas = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        atlas.Erase(SKColors.Transparent);
+        var target = MemoryMarshal.Cast<byte, uint>(atlas.GetPixelSpan());
+        foreach (var (name, bitmap) in pictures)
+            Copy(bitmap, places[name], target, width);
+        Png.Save(path + ".png", atlas);
+        File.WriteAllText(path + ".json", Describe(list, pictures, places));
+    }
+
+    /// Shelves of pictures of like height, in the narrowest power of two that holds them.
+    static (Dictionary<string, SKPointI> Places, int Width, int Height) Pack(Dictionary<string, SKBitmap> pictures, string path)
+    {
+        var order = pictures.OrderByDescending(pair => pair.Value.Height).ThenByDescending(pair => pair.Value.Width).ToArray();
+        for (var width = 256; width <= MostPixels; width *= 2)
+        {
+            var places = new Dictionary<string, SKPointI>();
+            int x = 0, y = 0, shelf = 0;
+            var fits = true;
+            foreach (var (name, bitmap) in order)
+            {
+                var (w, h) = (bitmap.Width + 2 * Padding, bitmap.Height + 2 * Padding);
+                if (x + w > width)
+                    (x, y, shelf) = (0, y + shelf, 0);
+                fits &= w <= width;
+                places[name] = new SKPointI(x + Padding, y + Padding);
+                x += w;
+                shelf = Math.Max(shelf, h);
+            }
+            var height = (y + shelf + 3) / 4 * 4;
+            if (fits && (height <= width * 5 / 4 || width == MostPixels) && height <= MostPixels)
+                return (places, width, height);
+        }
+        throw new ContentException($"The pictures of {Path.GetFileName(path)} do not fit into {MostPixels} x {MostPixels} pixels: move some to another list.");
+    }
+
+    static void Copy(SKBitmap bitmap, SKPointI place, Span<uint> target, int stride)
+    {
+        var source = MemoryMarshal.Cast<byte, uint>(bitmap.GetPixelSpan()).ToArray();
+        SpreadColours(source, bitmap.Width, bitmap.Height);
+        for (var y = -Padding; y < bitmap.Height + Padding; y++)
+            for (var x = -Padding; x < bitmap.Width + Padding; x++)
+                target[(place.Y + y) * stride + place.X + x] =
+                    source[Math.Clamp(y, 0, bitmap.Height - 1) * bitmap.Width + Math.Clamp(x, 0, bitmap.Width - 1)];
+    }
+
+    /// Gives fully transparent pixels beside visible ones the colour of those, so that smooth
+    /// scaling mixes no black into the outline.
+    static void SpreadColours(uint[] pixels, int width, int height)
+    {
+        for (var round = 0; round < 2; round++)
+        {
+            var before = (uint[])pixels.Clone();
+            for (var y = 0; y < height; y++)
+                for (var x = 0; x < width; x++)
+                {
+                    if (before[y * width + x] != 0)
+                        continue;
+                    foreach (var (dx, dy) in ((int, int)[])[(1, 0), (-1, 0), (0, 1), (0, -1)])
+                    {
+                        if (x + dx < 0 || x + dx >= width || y + dy < 0 || y + dy >= height)
+                            continue;
+                        var beside = before[(y + dy) * width + x + dx];
+                        if (beside != 0)
+                        {
+                            pixels[y * width + x] = beside & 0x00ffffff;
+                            break;
+                        }
+                    }
+                }
+        }
+    }
+
+    static string Describe(PictureList list, Dictionary<string, SKBitmap> pictures, Dictionary<string, SKPointI> places)
+    {
+        var text = new StringBuilder("{\n\"pictures\": {\n");
+        foreach (var name in pictures.Keys)
+        {
+            var picture = list.Pictures[name];
+            var (place, bitmap) = (places[name], pictures[name]);
+            text.Append(FormattableString.Invariant(
+                $"{JsonSerializer.Serialize(name)}: {{\"x\": {place.X}, \"y\": {place.Y}, \"w\": {bitmap.Width}, \"h\": {bitmap.Height}, "));
+            text.Append(FormattableString.Invariant(
+                $"\"pivotX\": {picture.Pivot[0]}, \"pivotY\": {picture.Pivot[1]}, \"border\": [{string.Join(", ", picture.Border ?? [0, 0, 0, 0])}], \"scale\": {picture.Scale ?? list.Scale}}},\n"));
+        }
+        text.Length -= 2;
+        return text.Append("\n}\n}\n").ToString();
+    }
+}

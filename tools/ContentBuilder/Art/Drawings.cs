@@ -1,0 +1,112 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.RegularExpressions;
+using SkiaSharp;
+using Svg.Skia;
+
+namespace Cloudlift.ContentBuilder.Art;
+
+/// The vector drawings that pictures are made of: our own in content/art/shapes,
+/// and those chosen from the icon packages in content/art/icons.
+public sealed partial class Drawings(string art) : IDisposable
+{
+    static readonly (string Package, string Prefix)[] Packages =
+    [
+        ("fluent-emoji", ""),
+        ("noto", "noto-"),
+    ];
+
+    readonly Dictionary<string, SKSvg> ready = [];
+
+    public SKPicture Get(Layer layer)
+    {
+        var key = string.Join('|', [layer.Svg, $"{layer.Hue} {layer.TurnHue} {layer.Saturate} {layer.Lighten}",
+            .. layer.With.Select(pair => pair.Key + "=" + pair.Value)]);
+        if (!ready.TryGetValue(key, out var svg))
+        {
+            var text = Placeholder().Replace(Text(layer.Svg!), hole =>
+                layer.With.GetValueOrDefault(hole.Groups[1].Value, hole.Groups[2].Value));
+            svg = new SKSvg();
+            if (svg.FromSvg(MendColourMatrices(Recolour(text, layer))) == null)
+                throw new ContentException($"The drawing \"{layer.Svg}\" is no readable SVG.");
+            ready[key] = svg;
+        }
+        return svg.Picture!;
+    }
+
+    string Text(string name)
+    {
+        var shape = Path.Combine(art, "shapes", name + ".svg");
+        if (File.Exists(shape))
+            return File.ReadAllText(shape);
+        var icon = Path.Combine(art, "icons", name + ".svg");
+        if (!File.Exists(icon))
+            File.WriteAllText(icon, FromPackages(name));
+        return File.ReadAllText(icon);
+    }
+
+    /// A newly named icon is copied out of its package once; from then on the repository has it.
+    string FromPackages(string name)
+    {
+        var tool = Path.Combine(art, "..", "..", "tools", "ContentBuilder");
+        foreach (var (package, prefix) in Packages.Reverse())
+        {
+            var file = Path.Combine(tool, "node_modules", "@iconify-json", package, "icons.json");
+            if (!name.StartsWith(prefix) || !File.Exists(file))
+                continue;
+            using var icons = JsonDocument.Parse(File.ReadAllText(file));
+            if (!icons.RootElement.GetProperty("icons").TryGetProperty(name[prefix.Length..], out var icon))
+                continue;
+            var size = icons.RootElement.TryGetProperty("height", out var height) ? height.GetInt32() : 16;
+            var body = icon.GetProperty("body").GetString();
+            return $"<svg xmlns=\"http://www.w3.org/2000/svg\" xmlns:xlink=\"http://www.w3.org/1999/xlink\" width=\"{size}\" height=\"{size}\" viewBox=\"0 0 {size} {size}\">{body}</svg>\n";
+        }
+        throw new ContentException(
+            $"No drawing \"{name}\": neither content/art/shapes/{name}.svg nor content/art/icons/{name}.svg is there, " +
+            "and no installed icon package has it. To choose among the packages' icons: npm install --prefix tools/ContentBuilder");
+    }
+
+    static string Recolour(string svg, Layer layer)
+    {
+        if (layer is { Hue: null, TurnHue: 0, Saturate: 1, Lighten: 0 })
+            return svg;
+        return HexColour().Replace(svg, match =>
+        {
+            var hex = match.Groups[1].Value;
+            if (hex.Length == 3)
+                hex = string.Concat(hex.Select(digit => $"{digit}{digit}"));
+            var colour = new SKColor(0xff000000 | uint.Parse(hex, NumberStyles.HexNumber));
+            colour.ToHsl(out var hue, out var saturation, out var light);
+            hue = ((layer.Hue ?? hue) + layer.TurnHue + 360) % 360;
+            saturation = Math.Clamp(saturation * layer.Saturate, 0, 100);
+            light = Math.Clamp(light + layer.Lighten * 100, 0, 100);
+            var changed = SKColor.FromHsl(hue, saturation, light);
+            return $"#{changed.Red:x2}{changed.Green:x2}{changed.Blue:x2}";
+        });
+    }
+
+    /// The SVG library hands the constant column of a colour matrix on 255 times too large,
+    /// which turns every coloured inner shadow white.
+    static string MendColourMatrices(string svg) => MatrixValues().Replace(svg, match =>
+    {
+        var values = match.Groups[2].Value.Split((char[])[' ', ',', '\n'], StringSplitOptions.RemoveEmptyEntries);
+        for (var i = 4; i < values.Length; i += 5)
+            values[i] = (float.Parse(values[i], CultureInfo.InvariantCulture) / 255).ToString("0.######", CultureInfo.InvariantCulture);
+        return $"{match.Groups[1].Value}{string.Join(' ', values)}\"";
+    });
+
+    public void Dispose()
+    {
+        foreach (var svg in ready.Values)
+            svg.Dispose();
+    }
+
+    [GeneratedRegex(@"\{(\w+)\|([^}]*)\}")]
+    private static partial Regex Placeholder();
+
+    [GeneratedRegex(@"(<feColorMatrix[^>]*? values="")([^""]*)""")]
+    private static partial Regex MatrixValues();
+
+    [GeneratedRegex(@"#([0-9a-fA-F]{6}|[0-9a-fA-F]{3})\b(?!\))")]
+    private static partial Regex HexColour();
+}
