@@ -1,0 +1,255 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+
+namespace Cloudlift.Engine.Drawing;
+
+/// A run of triangles that go to the screen in one call.
+public struct DrawCommand
+{
+    public Texture Texture;
+    public Material Material;
+
+    /// Values of this one drawable, over those of the material.
+    public ShaderParameters? Own;
+
+    /// In pixels of the target, y up; drawn only inside.
+    public Rect? Clip;
+
+    public int FirstIndex, IndexCount;
+
+    /// Indices count from this vertex.
+    public int FirstVertex;
+}
+
+/// What a camera's picture is made of: quads and triangles in drawing order. Neighbours of the same texture,
+/// material and clip become one command. Drawables fill it; the arrays are kept, so a resting frame allocates nothing.
+public sealed class DrawList
+{
+    Vertex[] vertices = new Vertex[4096];
+    ushort[] indices = new ushort[6144];
+    DrawCommand[] commands = new DrawCommand[64];
+    int vertexCount, indexCount, commandCount;
+    Matrix3x2 space = Matrix3x2.Identity;
+    Texture? texture;
+    Material material = Material.Pictures;
+    ShaderParameters? own;
+    Rect? clip;
+    bool changed = true;
+
+    public ReadOnlySpan<Vertex> Vertices => vertices.AsSpan(0, vertexCount);
+    public ReadOnlySpan<ushort> Indices => indices.AsSpan(0, indexCount);
+    public ReadOnlySpan<DrawCommand> Commands => commands.AsSpan(0, commandCount);
+
+    /// The target's size in pixels.
+    public Vector2 TargetSize { get; private set; }
+
+    /// The camera whose picture this is; none in the pass over the whole window.
+    public Camera? Camera { get; private set; }
+
+    /// From the units that the drawable speaks in to pixels of the target (y up, from the lower left corner).
+    /// In a camera's picture it begins as world units; a canvas sets its own and puts the old one back.
+    public Matrix3x2 Space { get => space; set => space = value; }
+
+    /// Drawn with in place of every material: heights or masks of a camera's view.
+    public Material? Replacement { get; set; }
+
+    /// The clip in force, in pixels of the target.
+    public Rect? Clip => clip;
+
+    public void Begin(Vector2 targetSize, Camera? camera = null)
+    {
+        vertexCount = indexCount = commandCount = 0;
+        (TargetSize, Camera) = (targetSize, camera);
+        space = Matrix3x2.Identity;
+        texture = null;
+        material = Material.Pictures;
+        own = null;
+        clip = null;
+        Replacement = null;
+        changed = true;
+    }
+
+    /// What the following quads are drawn with. Giving the same again costs nothing.
+    public void Use(Texture texture, Material? material = null, ShaderParameters? own = null)
+    {
+        material ??= Material.Pictures;
+        if (this.texture == texture && this.material == material && this.own == own)
+            return;
+        (this.texture, this.material, this.own) = (texture, material, own);
+        changed = true;
+    }
+
+    /// Draws only inside the rectangle (in the units of <see cref="Space"/>) and inside the clip in force.
+    /// Give the result to <see cref="Unclip"/> afterwards.
+    public Rect? ClipTo(in Rect inside)
+    {
+        var before = clip;
+        var pixels = Rect.Between(Vector2.Transform(inside.Min, space), Vector2.Transform(inside.Max, space));
+        SetClip(before is { } outer ? outer.Intersect(pixels) : pixels);
+        return before;
+    }
+
+    public void Unclip(Rect? before) => SetClip(before);
+
+    void SetClip(Rect? value)
+    {
+        if (clip == value)
+            return;
+        clip = value;
+        changed = true;
+    }
+
+    // ---- Pictures
+
+    /// A sprite on the place of an object.
+    public void Sprite(Sprite sprite, in Matrix3x2 place, in Look look, Material? material = null, ShaderParameters? own = null)
+    {
+        Use(sprite.Texture, material, own);
+        Quad(place, sprite.Bounds, sprite.Picture, look);
+    }
+
+    /// A sprite stretched into a rectangle; the edges of one with a border keep their width, which is
+    /// <paramref name="borderScale"/> units for each pixel (as its own pixels per unit say when it is 0).
+    public void Sprite(Sprite sprite, in Matrix3x2 place, in Rect into, in Look look,
+        Material? material = null, ShaderParameters? own = null, float borderScale = 0)
+    {
+        Use(sprite.Texture, material, own);
+        if (sprite.Border.IsNone)
+            Quad(place, into, sprite.Picture, look);
+        else
+            Sliced(sprite, place, into, look, borderScale > 0 ? borderScale : 1 / sprite.PixelsPerUnit);
+    }
+
+    void Sliced(Sprite sprite, in Matrix3x2 place, in Rect into, in Look look, float scale)
+    {
+        var (border, picture) = (sprite.Border, sprite.Picture);
+        // A box too small for its edges shrinks them rather than letting them cross.
+        scale = Math.Min(scale, Math.Min(
+            into.Width / Math.Max(border.Left + border.Right, 0.001f),
+            into.Height / Math.Max(border.Top + border.Bottom, 0.001f)));
+        Span<float> xs = [into.X, into.X + border.Left * scale, into.Right - border.Right * scale, into.Right];
+        Span<float> ys = [into.Y, into.Y + border.Bottom * scale, into.Top - border.Top * scale, into.Top];
+        var (dot, line) = (1f / sprite.Texture.Width, 1f / sprite.Texture.Height);
+        Span<float> us = [picture.X, picture.X + border.Left * dot, picture.Z - border.Right * dot, picture.Z];
+        Span<float> vs = [picture.W, picture.W - border.Bottom * line, picture.Y + border.Top * line, picture.Y];
+        for (var row = 0; row < 3; row++)
+            for (var column = 0; column < 3; column++)
+                if (xs[column + 1] > xs[column] && ys[row + 1] > ys[row])
+                    Quad(place, new Rect(xs[column], ys[row], xs[column + 1] - xs[column], ys[row + 1] - ys[row]),
+                        new Vector4(us[column], vs[row + 1], us[column + 1], vs[row]), look);
+    }
+
+    /// A rectangle of the texture in use. The picture is given as left, top, right and bottom, from 0 to 1.
+    public void Quad(in Matrix3x2 place, in Rect at, in Vector4 picture, in Look look)
+    {
+        var m = place * space;
+        var origin = new Vector2(m.M31 + at.X * m.M11 + at.Y * m.M21, m.M32 + at.X * m.M12 + at.Y * m.M22);
+        var right = new Vector2(at.Width * m.M11, at.Width * m.M12);
+        var up = new Vector2(at.Height * m.M21, at.Height * m.M22);
+        Quad(origin, origin + right, origin + right + up, origin + up, picture, look);
+    }
+
+    /// Four corners in pixels of the target: lower left, lower right, upper right, upper left.
+    void Quad(Vector2 a, Vector2 b, Vector2 c, Vector2 d, in Vector4 picture, in Look look)
+    {
+        var low = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d));
+        var high = Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d));
+        if (high.X <= 0 || high.Y <= 0 || low.X >= TargetSize.X || low.Y >= TargetSize.Y)
+            return;
+        var corners = Reserve(4, 6, out var triangles, out var first);
+        corners[0].Place = a;
+        corners[0].Picture = new Vector2(picture.X, picture.W);
+        corners[0].Look = look;
+        corners[1].Place = b;
+        corners[1].Picture = new Vector2(picture.Z, picture.W);
+        corners[1].Look = look;
+        corners[2].Place = c;
+        corners[2].Picture = new Vector2(picture.Z, picture.Y);
+        corners[2].Look = look;
+        corners[3].Place = d;
+        corners[3].Picture = new Vector2(picture.X, picture.Y);
+        corners[3].Look = look;
+        triangles[0] = first;
+        triangles[1] = (ushort)(first + 1);
+        triangles[2] = (ushort)(first + 2);
+        triangles[3] = first;
+        triangles[4] = (ushort)(first + 2);
+        triangles[5] = (ushort)(first + 3);
+    }
+
+    /// Any shape, with the texture in use; places are in the object's own units. At most 65,536 corners.
+    public void Triangles(in Matrix3x2 place, ReadOnlySpan<Vertex> corners, ReadOnlySpan<ushort> triangles)
+    {
+        if (corners.IsEmpty || triangles.IsEmpty)
+            return;
+        var m = place * space;
+        var into = Reserve(corners.Length, triangles.Length, out var order, out var first);
+        for (var i = 0; i < corners.Length; i++)
+        {
+            into[i] = corners[i];
+            into[i].Place = Vector2.Transform(corners[i].Place, m);
+        }
+        for (var i = 0; i < triangles.Length; i++)
+            order[i] = (ushort)(triangles[i] + first);
+    }
+
+    /// A mesh on the place of an object, its own tints multiplied with the look's.
+    public void Mesh(Mesh mesh, in Matrix3x2 place, in Look look)
+    {
+        if (mesh.TriangleCount == 0)
+            return;
+        var m = place * space;
+        var corners = mesh.Corners;
+        var into = Reserve(corners.Length, mesh.Triangles.Length, out var order, out var first);
+        var tint = Color.FromPacked(look.Tint);
+        for (var i = 0; i < corners.Length; i++)
+        {
+            into[i].Place = Vector2.Transform(corners[i].Place, m);
+            into[i].Picture = corners[i].Picture;
+            into[i].Look = look;
+            if (corners[i].Tint != Color.White)
+                into[i].Look.Tint = (corners[i].Tint * tint).Packed;
+        }
+        for (var i = 0; i < order.Length; i++)
+            order[i] = (ushort)(mesh.Triangles[i] + first);
+    }
+
+    /// Room at the end of the list; begins a new command where the last one cannot go on.
+    Span<Vertex> Reserve(int corners, int order, out Span<ushort> triangles, out ushort first)
+    {
+        if (changed || vertexCount + corners - commands[commandCount - 1].FirstVertex > ushort.MaxValue + 1)
+            NewCommand(corners);
+        if (vertexCount + corners > vertices.Length)
+            Array.Resize(ref vertices, Math.Max(vertices.Length * 2, vertexCount + corners));
+        if (indexCount + order > indices.Length)
+            Array.Resize(ref indices, Math.Max(indices.Length * 2, indexCount + order));
+        ref var command = ref commands[commandCount - 1];
+        first = (ushort)(vertexCount - command.FirstVertex);
+        command.IndexCount += order;
+        var room = vertices.AsSpan(vertexCount, corners);
+        triangles = indices.AsSpan(indexCount, order);
+        vertexCount += corners;
+        indexCount += order;
+        return room;
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    void NewCommand(int corners)
+    {
+        if (texture is null)
+            throw new InvalidOperationException("Nothing was said about the texture to draw with; call Use first");
+        if (corners > ushort.MaxValue + 1)
+            throw new ArgumentException($"A shape of {corners} corners is too big; split it into several of at most 65,536");
+        // Commands share a vertex base as long as their indices can reach it.
+        var firstVertex = commandCount > 0 && vertexCount + corners - commands[commandCount - 1].FirstVertex <= ushort.MaxValue + 1
+            ? commands[commandCount - 1].FirstVertex
+            : vertexCount;
+        if (commandCount == commands.Length)
+            Array.Resize(ref commands, commands.Length * 2);
+        commands[commandCount++] = new DrawCommand
+        {
+            Texture = texture, Material = Replacement ?? material, Own = own, Clip = clip, FirstIndex = indexCount, FirstVertex = firstVertex,
+        };
+        changed = false;
+    }
+}

@@ -1,0 +1,17 @@
+namespace Cloudlift.Engine.Drawing;
+
+/// What brings pictures to a screen. The window implements it; nothing else in the game talks to a graphics card.
+public interface IDrawDevice
+{
+    /// Draws everything of the list, in its order, into the texture or, without one, into the window.
+    /// With a colour the whole target is cleared first.
+    void Draw(DrawList list, RenderTexture? target, Color? clear);
+
+    /// Brings the texture to the graphics card before it is needed: decoding runs beside the game.
+    Task Prepare(Texture texture);
+
+    void Release(Texture texture);
+
+    /// The pixels of the texture or the window, four bytes each, the top row first.
+    byte[] Read(RenderTexture? source, out int width, out int height);
+}

@@ -1,0 +1,72 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Cloudlift.Engine.Drawing;
+
+/// How a quad differs from the plain picture. It travels in the vertices, so that sprites with
+/// different looks still go to the screen in one batch.
+///
+/// picture x tint -> grey -> fill -> dimming -> opacity
+[StructLayout(LayoutKind.Sequential)]
+public struct Look
+{
+    /// Multiplied with the picture, opacity included.
+    public uint Tint;
+
+    /// The picture's colour is mixed with this one, as far as its alpha says. Letters: the outline's colour.
+    public uint Fill;
+
+    /// The same once more, after the fill.
+    public uint Dimming;
+
+    byte opacity, grey, glow, outline;
+
+    public static readonly Look Plain = new(Color.White);
+
+    public Look(Color tint)
+    {
+        Tint = tint.Packed;
+        opacity = 128;
+    }
+
+    /// From 0 to 2. Above 1 it makes half transparent parts denser.
+    public float Opacity
+    {
+        readonly get => opacity / 128f;
+        set => opacity = (byte)Math.Clamp(value * 128 + 0.5f, 0, 255);
+    }
+
+    /// From 0 (as it is) to 1 (without colour).
+    public float Grey { readonly get => grey / 255f; set => grey = (byte)Color.Byte(value); }
+
+    /// From 0 (covers what lies behind) to 1 (only adds light to it).
+    public float Glow { readonly get => glow / 255f; set => glow = (byte)Color.Byte(value); }
+
+    /// Letters only: the width of the outline, as a share of what the glyph picture has room for.
+    public float Outline { readonly get => outline / 255f; set => outline = (byte)Color.Byte(value); }
+
+    /// The look of letters, for <see cref="Material.Letters"/>.
+    public static Look Letters(Color face, Color outline = default, float outlineWidth = 0) =>
+        new(face) { Fill = outline.Packed, Outline = outlineWidth };
+
+    /// The same, seen through a group of this opacity.
+    public readonly Look Faded(float share)
+    {
+        if (share >= 1)
+            return this;
+        var faded = this;
+        faded.Tint = Tint & 0xffffff | (uint)((Tint >> 24) * Math.Max(share, 0) + 0.5f) << 24;
+        if (outline != 0)
+            faded.Fill = Fill & 0xffffff | (uint)((Fill >> 24) * Math.Max(share, 0) + 0.5f) << 24;
+        return faded;
+    }
+}
+
+/// A corner as the graphics card gets it: 32 bytes. The picture place runs from 0 to 1, v downwards.
+[StructLayout(LayoutKind.Sequential)]
+public struct Vertex(Vector2 place, Vector2 picture, Look look)
+{
+    public Vector2 Place = place;
+    public Vector2 Picture = picture;
+    public Look Look = look;
+}

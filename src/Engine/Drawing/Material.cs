@@ -1,0 +1,28 @@
+namespace Cloudlift.Engine.Drawing;
+
+/// A shader and its values. Things drawn with the same material go to the screen together,
+/// so change a copy when only one of them shall look different.
+public sealed class Material(string shader) : ShaderParameters
+{
+    /// Pictures with their <see cref="Look"/>; what everything has that names no other. Don't set values on it.
+    public static readonly Material Pictures = new("picture");
+
+    /// Letters from a texture of distances: sharp at any size, with the outline that the look names.
+    public static readonly Material Letters = new("letters");
+
+    static int made;
+
+    internal readonly int Number = Interlocked.Increment(ref made);
+
+    /// A file of content/shaders, without its ending.
+    public string Shader { get; set; } = shader;
+
+    public Material Copy()
+    {
+        var copy = new Material(Shader);
+        copy.CopyFrom(this);
+        return copy;
+    }
+
+    public override string ToString() => Shader;
+}

@@ -1,0 +1,33 @@
+using System.Numerics;
+
+namespace Cloudlift.Engine.Drawing;
+
+/// Shows a sprite on its object's place.
+public sealed class SpriteRenderer : Drawable
+{
+    public SpriteRenderer() { }
+    public SpriteRenderer(Sprite? sprite) => Sprite = sprite;
+
+    public Sprite? Sprite { get; set; }
+
+    public bool FlipX { get; set; }
+    public bool FlipY { get; set; }
+
+    /// In units: the sprite is stretched to it, its border keeping its width. None is the sprite's own size.
+    public Vector2? Size { get; set; }
+
+    protected internal override Texture? MainTexture => Sprite?.Texture;
+
+    protected internal override void Draw(DrawList list)
+    {
+        if (Sprite is not { } sprite)
+            return;
+        var place = Object.WorldMatrix;
+        if (FlipX || FlipY)
+            place = Matrix3x2.CreateScale(FlipX ? -1 : 1, FlipY ? -1 : 1) * place;
+        if (Size is { } size)
+            list.Sprite(sprite, place, new Rect(-sprite.Pivot.X * size.X, -sprite.Pivot.Y * size.Y, size.X, size.Y), Look, Material, Own);
+        else
+            list.Sprite(sprite, place, Look, Material, Own);
+    }
+}
