@@ -1,4 +1,4 @@
-using Cloudlift.Game.Match3.Board;
+using Cloudlift.Game.Match3;
 using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Tests.Match3;

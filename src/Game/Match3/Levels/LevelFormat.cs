@@ -1,5 +1,3 @@
-using Cloudlift.Game.Match3.Board;
-
 namespace Cloudlift.Game.Match3.Levels;
 
 /// The names of everything in a level document, with the place each is kept in.

@@ -1,5 +1,3 @@
-using Cloudlift.Game.Match3.Board;
-
 namespace Cloudlift.Game.Match3.Levels;
 
 // The records of a level document. Cells count to the right and upwards; a gravity pair is the

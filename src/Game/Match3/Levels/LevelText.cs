@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Xml;
-using Cloudlift.Game.Match3.Board;
 
 namespace Cloudlift.Game.Match3.Levels;
 

@@ -1,5 +1,3 @@
-using Cloudlift.Game.Match3.Board;
-
 namespace Cloudlift.Game.Match3.Levels;
 
 /// How one kind of record is written in XML: its attributes and the elements inside it, by name.

@@ -1,6 +1,6 @@
-namespace Cloudlift.Game.Match3.Board;
+namespace Cloudlift.Game.Match3;
 
-/// Everything that can stand on a cell or be a goal, by the names that level documents use.
+/// Everything that can stand on a cell or be a goal. Level files name kinds by these names.
 public enum VisualTags
 {
     None = 0,
