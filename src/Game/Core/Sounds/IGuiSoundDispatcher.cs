@@ -1,4 +1,4 @@
-namespace Cloudlift.Game.Core.Sounds;
+namespace Cloudlift.Game;
 
 /// What windows, buttons and markers sound like.
 public enum GuiSoundEvents
