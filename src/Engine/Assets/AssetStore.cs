@@ -67,7 +67,7 @@ public sealed class AssetStore
 
     /// A new object from the template at the address: injected, created, and below the parent.
     public void Instantiate(string address, SceneObject? parent, Action<Resource<SceneObject>>? answer = null) =>
-        Load<Template>(address, template =>
+        Load<Prefab>(address, template =>
         {
             var made = template.Instance is { } found ? stage.Place(found.Build(), parent) : null;
             answer?.Invoke(new Resource<SceneObject>(made) { Address = address });

@@ -10,9 +10,9 @@ public sealed class Catalogue
     readonly List<(string Prefix, string Folder)> folders = [];
 
     /// A template by its address, with labels under which several are found at once.
-    public Template Add(string address, Func<SceneObject> build, params ReadOnlySpan<string> labelled)
+    public Prefab Add(string address, Func<SceneObject> build, params ReadOnlySpan<string> labelled)
     {
-        var template = new Template(address, build);
+        var template = new Prefab(address, build);
         Add(address, () => template, labelled);
         return template;
     }

@@ -9,16 +9,16 @@ namespace Cloudlift.Engine.Pools;
 /// anything else in the scene. Instances live below the parents that their users choose.
 public sealed class PrefabsPool : Component
 {
-    readonly Dictionary<Template, Queue<SceneObject>> pools = [];
+    readonly Dictionary<Prefab, Queue<SceneObject>> pools = [];
 
     /// Which queue an instance goes back to; forgets those that are gone.
     readonly ConditionalWeakTable<SceneObject, Queue<SceneObject>> origins = [];
 
     /// At the template's own place.
-    public SceneObject Alloc(Template template, SceneObject? parent = null) => Alloc(template, null, null, parent);
+    public SceneObject Alloc(Prefab template, SceneObject? parent = null) => Alloc(template, null, null, parent);
 
     /// In world space: at the template's own place. Otherwise: at that place as seen from the parent.
-    public SceneObject Alloc(Template template, SceneObject parent, bool inWorldSpace)
+    public SceneObject Alloc(Prefab template, SceneObject parent, bool inWorldSpace)
     {
         if (inWorldSpace)
             return Alloc(template, parent);
@@ -27,7 +27,7 @@ public sealed class PrefabsPool : Component
     }
 
     /// At this place in the world; where none is given, the template's own.
-    public SceneObject Alloc(Template template, Vector3? position, float? rotation, SceneObject? parent)
+    public SceneObject Alloc(Prefab template, Vector3? position, float? rotation, SceneObject? parent)
     {
         var pool = PoolOf(template);
         if (!TryTakeFree(pool, out var instance))
@@ -69,7 +69,7 @@ public sealed class PrefabsPool : Component
     public void Free(Component part, float delay = 0) => Free(part.Object, delay);
 
     /// Makes instances ahead of their use, switched off.
-    public void PreloadItems(Template template, SceneObject? parent, int count)
+    public void PreloadItems(Prefab template, SceneObject? parent, int count)
     {
         var ready = new SceneObject[count];
         for (var i = 0; i < count; i++)
@@ -82,7 +82,7 @@ public sealed class PrefabsPool : Component
             pool.Enqueue(instance);
     }
 
-    Queue<SceneObject> PoolOf(Template template)
+    Queue<SceneObject> PoolOf(Prefab template)
     {
         if (!pools.TryGetValue(template, out var pool))
             pools[template] = pool = [];

@@ -13,7 +13,7 @@ public sealed class ObjectPool : Component, IUpdated
     readonly Queue<AnimationId> waitingQueue = [];
 
     /// Each builds an object with an <see cref="IPoolAnimation"/>; of two with one id the later counts.
-    public required IReadOnlyList<Template> AnimationPrefabs { get; init; }
+    public required IReadOnlyList<Prefab> AnimationPrefabs { get; init; }
 
     public IReadOnlyList<KeyValuePair<AnimationId, PoolInitParams>> StartParams { get; init; } = [];
 
@@ -86,15 +86,15 @@ public sealed class ObjectPool : Component, IUpdated
     void Make(AnimationId id)
     {
         var shelf = pool[id];
-        var animation = Stage.Place(shelf.Template.Build(), Object).Need<IPoolAnimation>();
+        var animation = Stage.Place(shelf.Prefab.Build(), Object).Need<IPoolAnimation>();
         shelf.Animations.Add(animation);
         shelf.Made++;
         animation.Release();
     }
 
-    sealed class Shelf(Template template)
+    sealed class Shelf(Prefab template)
     {
-        public readonly Template Template = template;
+        public readonly Prefab Prefab = template;
         public readonly List<IPoolAnimation> Animations = [];
         public required int Capacity;
 
