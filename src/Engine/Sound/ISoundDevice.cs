@@ -1,0 +1,14 @@
+namespace Cloudlift.Engine.Sound;
+
+/// What makes sources audible. Where there is none, everything runs silently and takes as long as it would.
+public interface ISoundDevice
+{
+    /// Decodes the clip beside the game, so that its first playing does not wait for it.
+    Task Prepare(AudioClip clip);
+
+    /// Begins at a point of the clip, in seconds. The answer names the voice; 0 when there is no room for it.
+    int Play(AudioClip clip, float from, bool loop, float volume, int priority);
+
+    void SetVolume(int voice, float volume);
+    void Stop(int voice);
+}

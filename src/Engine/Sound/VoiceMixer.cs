@@ -1,0 +1,135 @@
+using Cloudlift.Engine.Diagnostics;
+
+namespace Cloudlift.Engine.Sound;
+
+/// Adds up the voices that play. The window's sound card asks it for samples from a thread of its own;
+/// how files are decoded is the window's business too.
+public sealed class VoiceMixer(Func<string, short[]> decode) : ISoundDevice
+{
+    /// Of what decoding returns and mixing yields: samples a second for left and right in turn.
+    public const int Rate = 44100;
+    public const int MaxVoices = 32;
+
+    struct Voice
+    {
+        public int Id, Priority;
+        public Task<short[]>? Samples;
+        public long Position;
+        public float Volume, HeardVolume;
+        public bool Loop, Ends;
+    }
+
+    readonly Lock mixing = new();
+    readonly Voice[] voices = new Voice[MaxVoices];
+    readonly System.Runtime.CompilerServices.ConditionalWeakTable<AudioClip, Task<short[]>> decoded = [];
+    int ids;
+
+    public Task Prepare(AudioClip clip) => SamplesOf(clip);
+
+    public int Play(AudioClip clip, float from, bool loop, float volume, int priority)
+    {
+        if (clip.File is null)
+            return 0;
+        var samples = SamplesOf(clip);
+        lock (mixing)
+        {
+            var free = -1;
+            for (var i = 0; i < voices.Length && free < 0; i++)
+                if (voices[i].Samples is null)
+                    free = i;
+            if (free < 0)
+            {
+                free = 0;
+                for (var i = 1; i < voices.Length; i++)
+                    if (voices[i].Priority < voices[free].Priority)
+                        free = i;
+                if (voices[free].Priority > priority)
+                    return 0;
+            }
+            voices[free] = new Voice
+            {
+                Id = ++ids, Priority = priority, Samples = samples, Loop = loop, Volume = volume,
+                Position = (long)(Math.Max(from, 0) * Rate) * 2,
+                // A start in the middle fades in from silence, or it would click.
+                HeardVolume = from > 0 ? 0 : volume,
+            };
+            return ids;
+        }
+    }
+
+    public void SetVolume(int voice, float volume)
+    {
+        lock (mixing)
+            for (var i = 0; i < voices.Length; i++)
+                if (voices[i].Id == voice)
+                    voices[i].Volume = volume;
+    }
+
+    /// Fades out within the next few milliseconds.
+    public void Stop(int voice)
+    {
+        lock (mixing)
+            for (var i = 0; i < voices.Length; i++)
+                if (voices[i].Id == voice)
+                    (voices[i].Volume, voices[i].Ends) = (0, true);
+    }
+
+    /// Fills the span with left and right samples in turn.
+    public void Mix(Span<float> into)
+    {
+        into.Clear();
+        lock (mixing)
+            for (var i = 0; i < voices.Length; i++)
+                if (voices[i].Samples is { IsCompleted: true } samples && !Add(ref voices[i], samples.Result, into))
+                    voices[i] = default;
+        // Loud moments are rounded off instead of being cut.
+        foreach (ref var sample in into)
+            if (sample is > 0.8f or < -0.8f)
+                sample = MathF.CopySign(1 - 0.2f / (1 + (MathF.Abs(sample) - 0.8f) * 5), sample);
+    }
+
+    /// False when the voice has ended.
+    static bool Add(ref Voice voice, short[] samples, Span<float> into)
+    {
+        if (samples.Length == 0)
+            return false;
+        if (voice.Loop)
+            voice.Position %= samples.Length;
+        // Volumes glide over 10 ms, so that changes make no clicks.
+        var step = 1f / (Rate / 100);
+        var at = voice.Position;
+        for (var i = 0; i + 1 < into.Length; i += 2)
+        {
+            if (at >= samples.Length)
+            {
+                if (!voice.Loop)
+                    return false;
+                at = 0;
+            }
+            if (voice.HeardVolume != voice.Volume)
+            {
+                voice.HeardVolume = voice.HeardVolume < voice.Volume
+                    ? Math.Min(voice.HeardVolume + step, voice.Volume)
+                    : Math.Max(voice.HeardVolume - step, voice.Volume);
+                if (voice.Ends && voice.HeardVolume <= 0)
+                    return false;
+            }
+            var volume = voice.HeardVolume / short.MaxValue;
+            into[i] += samples[at] * volume;
+            into[i + 1] += samples[at + 1] * volume;
+            at += 2;
+        }
+        voice.Position = at;
+        return !voice.Ends || voice.HeardVolume > 0;
+    }
+
+    Task<short[]> SamplesOf(AudioClip clip) => decoded.GetValue(clip, c => Task.Run(() =>
+    {
+        try { return c.File is null ? [] : decode(c.File); }
+        catch (Exception failure)
+        {
+            Log.Error($"The sound {c.File} cannot be played: {failure.Message}");
+            return [];
+        }
+    }));
+}
