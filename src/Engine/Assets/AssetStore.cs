@@ -10,7 +10,11 @@ public sealed class AssetStore
 {
     readonly Folder content;
     readonly Stage stage;
-    readonly Dictionary<Type, Func<AssetFile, object?>> readers = new() { [typeof(string)] = static f => f.Text(), [typeof(byte[])] = static f => f.Bytes() };
+    readonly Dictionary<Type, (Func<AssetFile, object?> Read, bool AtOnce)> readers = new()
+    {
+        [typeof(string)] = (static f => f.Text(), false),
+        [typeof(byte[])] = (static f => f.Bytes(), false),
+    };
     readonly ConcurrentDictionary<(Type, string), WeakReference<object>> loaded = new();
     readonly HashSet<string> complainedAbout = [];
     readonly List<Operation> running = [];
@@ -30,8 +34,8 @@ public sealed class AssetStore
     /// Frames wait for all reading, so that a game stepped by hand always runs the same way.
     public bool WaitForFiles { get; set; }
 
-    /// How files become assets of this type. Called on any thread.
-    public void Read<T>(Func<AssetFile, T?> reader) where T : class => readers[typeof(T)] = reader;
+    /// How files become assets of this type. Called on any thread, or, for what takes no time, at once by the one who asks.
+    public void Read<T>(Func<AssetFile, T?> reader, bool atOnce = false) where T : class => readers[typeof(T)] = (reader, atOnce);
 
     public void Load<T>(string address, Action<Resource<T>>? answer = null) where T : class
     {
@@ -113,17 +117,20 @@ public sealed class AssetStore
             asset = (T)alive;
             return true;
         }
-        if (readers.ContainsKey(typeof(T)))
+        if (!readers.TryGetValue(typeof(T), out var reader))
+            Complain(address, $"the catalogue has no {typeof(T).Name} there");
+        else if (!reader.AtOnce)
             return false;
-        Complain(address, $"the catalogue has no {typeof(T).Name} there");
+        else
+            try { asset = (T)ReadFile(typeof(T), address); }
+            catch (Exception failure) { Complain(address, failure.Message); }
         return true;
     }
 
-    object? ReadFile(Type type, string address)
+    object ReadFile(Type type, string address)
     {
-        var asset = readers[type](new AssetFile(content, Catalogue.FileOf(address), address));
-        if (asset is null)
-            throw new FileNotFoundException("there is no such asset");
+        var file = new AssetFile(content, Catalogue.FileOf(address), address);
+        var asset = readers[type].Read(file) ?? throw new FileNotFoundException($"{content.Root} has no {file.Name}");
         loaded[(type, address)] = new WeakReference<object>(asset);
         return asset;
     }
@@ -134,5 +141,5 @@ public sealed class AssetStore
             Log.Error($"[Assets] Cannot load {address}: {reason}");
     }
 
-    readonly record struct Operation(string Address, Task<object?> Reading, Action<object?> Answer);
+    readonly record struct Operation(string Address, Task<object> Reading, Action<object?> Answer);
 }

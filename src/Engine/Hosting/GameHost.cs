@@ -1,4 +1,5 @@
 using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Engine.Hosting;
@@ -9,11 +10,15 @@ public class GameHost : IDisposable
     /// Without a data folder nothing outlives the program.
     public GameHost(Folder? content = null, Folder? data = null)
     {
-        Assets = new AssetStore(content ?? Folder.Content(), Stage);
+        content ??= Folder.Content();
+        Pictures = new Pictures(content);
+        Assets = new AssetStore(content, Stage);
+        Assets.Read(file => Pictures.Find(file.Picture), atOnce: true);
         Data = data ?? new Folder(Directory.CreateTempSubdirectory("cloudlift-").FullName);
         isTemporary = data is null;
         Preferences = new Preferences(Data);
         Stage.Container.Bind(Assets);
+        Stage.Container.Bind(Pictures);
         Stage.Container.Bind(Data);
         Stage.Container.Bind(Preferences);
     }
@@ -22,6 +27,7 @@ public class GameHost : IDisposable
 
     public Stage Stage { get; } = new();
     public AssetStore Assets { get; }
+    public Pictures Pictures { get; }
 
     /// Saves, settings and downloads: the one place the game writes to.
     public Folder Data { get; }

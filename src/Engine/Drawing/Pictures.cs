@@ -1,0 +1,77 @@
+using System.Numerics;
+using System.Text.Json;
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Diagnostics;
+
+namespace Cloudlift.Engine.Drawing;
+
+/// Every picture below `content/art`, by name: "board/Box" is the picture "Box" of the atlas `board.json`,
+/// or, when there is none, the file `board/Box.png`. At hand at once; pixels reach the graphics card when first drawn.
+public sealed class Pictures(Folder content)
+{
+    const string Art = "art/";
+
+    readonly Dictionary<string, Sprite?> known = [];
+    readonly Dictionary<string, Sprite> placeholders = [];
+    readonly HashSet<string> atlases = [];
+
+    /// What is missing shows as a yellow square with its name, and is named once in the log.
+    public Sprite this[string name]
+    {
+        get
+        {
+            if (Find(name) is { } sprite)
+                return sprite;
+            if (!placeholders.TryGetValue(name, out var placeholder))
+            {
+                Log.Error($"[Pictures] No picture \"{name}\" in {content.Root}/{Art}");
+                placeholders[name] = placeholder = new Sprite(Placeholder.For(name[(name.LastIndexOf('/') + 1)..]));
+            }
+            return placeholder;
+        }
+    }
+
+    public Sprite? Find(string name)
+    {
+        if (known.TryGetValue(name, out var sprite))
+            return sprite;
+        var slash = name.LastIndexOf('/');
+        if (slash > 0 && atlases.Add(name[..slash]))
+            ReadAtlas(name[..slash]);
+        if (!known.TryGetValue(name, out sprite))
+            known[name] = sprite = content.Exists($"{Art}{name}.png") ? new Sprite(Texture.FromFile(content.Resolve($"{Art}{name}.png"))) : null;
+        return sprite;
+    }
+
+    void ReadAtlas(string atlas)
+    {
+        var file = $"{Art}{atlas}.json";
+        if (!content.Exists(file))
+            return;
+        try
+        {
+            var texture = Texture.FromFile(content.Resolve($"{Art}{atlas}.png"));
+            using var document = JsonDocument.Parse(content.Read(file));
+            foreach (var picture in document.RootElement.GetProperty("pictures").EnumerateObject())
+                known[$"{atlas}/{picture.Name}"] = ReadSprite(texture, picture.Name, picture.Value);
+        }
+        catch (Exception failure) when (failure is JsonException or KeyNotFoundException or InvalidOperationException or IOException)
+        {
+            Log.Error($"[Pictures] Cannot read {content.Root}/{file}: {failure.Message}");
+        }
+    }
+
+    static Sprite ReadSprite(Texture texture, string name, JsonElement picture)
+    {
+        float Number(string of) => picture.GetProperty(of).GetSingle();
+        var border = picture.GetProperty("border");
+        return new Sprite(texture, new PixelRect((int)Number("x"), (int)Number("y"), (int)Number("w"), (int)Number("h")), name)
+        {
+            // The file counts from the top.
+            Pivot = new Vector2(Number("pivotX"), 1 - Number("pivotY")),
+            PixelsPerUnit = Number("scale"),
+            // The file counts left, top, right, bottom.
+            Border = new Border(border[0].GetSingle(), border[3].GetSingle(), border[2].GetSingle(), border[1].GetSingle()),
+        };
+    }
+}
