@@ -156,10 +156,10 @@ public sealed class SceneObject
         var size = WorldScale;
         var wasRoot = Parent is null;
         Parent?.children.Remove(this);
+        Parent?.TreeChanged();
         Parent = parent;
         parent?.children.Add(this);
-        if (parent is not null)
-            parent.TreeVersion++;
+        parent?.TreeChanged();
         Moved();
         if (keepWorldPlace)
         {
@@ -184,15 +184,15 @@ public sealed class SceneObject
                 return;
             Parent.children.Remove(this);
             Parent.children.Insert(Math.Clamp(value, 0, Parent.children.Count), this);
-            Parent.TreeVersion++;
+            Parent.TreeChanged();
         }
     }
 
     public void MoveToLast() => SiblingIndex = int.MaxValue;
     public void MoveToFirst() => SiblingIndex = 0;
 
-    /// Grows whenever the order or number of the children changes.
-    public int TreeVersion { get; internal set; }
+    /// Grows whenever something below this object is added, removed or put in another order.
+    public int TreeVersion { get; private set; }
 
     /// A child by name, or by a path such as "MapVisual/Item"; inactive ones too.
     public SceneObject? Child(string path)
@@ -299,9 +299,10 @@ public sealed class SceneObject
     internal void AttachQuietly(SceneObject parent)
     {
         Parent?.children.Remove(this);
+        Parent?.TreeChanged();
         Parent = parent;
         parent.children.Add(this);
-        parent.TreeVersion++;
+        parent.TreeChanged();
         Moved();
     }
 
@@ -310,9 +311,14 @@ public sealed class SceneObject
     internal void DetachFromParent()
     {
         Parent?.children.Remove(this);
-        if (Parent is not null)
-            Parent.TreeVersion++;
+        Parent?.TreeChanged();
         Parent = null;
+    }
+
+    void TreeChanged()
+    {
+        for (var o = this; o is not null; o = o.Parent)
+            o.TreeVersion++;
     }
 
     void Moved()
