@@ -25,8 +25,9 @@ public static class ArtBuilder
             switch (list.Save)
             {
                 case "atlas": Atlas.Save(Path.Combine(art, name), list, pictures); break;
+                case "frames": Atlas.Save(Path.Combine(art, name), list, pictures, asFrames: true); break;
                 case "files": SaveEach(Path.Combine(art, name), pictures); break;
-                default: throw new ContentException($"{file}: \"save\" is \"{list.Save}\"; it can be \"atlas\" or \"files\".");
+                default: throw new ContentException($"{file}: \"save\" is \"{list.Save}\"; it can be \"atlas\", \"frames\" or \"files\".");
             }
             Console.WriteLine($"{name}: {pictures.Count} pictures");
             foreach (var bitmap in pictures.Values)

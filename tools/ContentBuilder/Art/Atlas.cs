@@ -14,7 +14,7 @@ public static class Atlas
     /// nor black bleeds in when the picture is drawn smaller or between pixels.
     const int Padding = 4;
 
-    public static void Save(string path, PictureList list, Dictionary<string, SKBitmap> pictures)
+    public static void Save(string path, PictureList list, Dictionary<string, SKBitmap> pictures, bool asFrames = false)
     {
         var (places, width, height) = Pack(pictures, path);
         using var atlas = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
@@ -23,7 +23,7 @@ public static class Atlas
         foreach (var (name, bitmap) in pictures)
             Copy(bitmap, places[name], target, width);
         Png.Save(path + ".png", atlas);
-        File.WriteAllText(path + ".json", Describe(list, pictures, places));
+        File.WriteAllText(path + ".json", asFrames ? DescribeFrames(atlas, pictures, places) : Describe(list, pictures, places));
     }
 
     /// Shelves of pictures of like height, in the narrowest power of two that holds them.
@@ -103,5 +103,17 @@ public static class Atlas
         }
         text.Length -= 2;
         return text.Append("\n}\n}\n").ToString();
+    }
+
+    /// The form of sheets whose tiles are joined into one surface.
+    static string DescribeFrames(SKBitmap atlas, Dictionary<string, SKBitmap> pictures, Dictionary<string, SKPointI> places)
+    {
+        var frames = pictures.Select(pair =>
+        {
+            var (place, w, h) = (places[pair.Key], pair.Value.Width, pair.Value.Height);
+            return $"{JsonSerializer.Serialize(pair.Key)}: {{\"frame\": {{\"x\": {place.X}, \"y\": {place.Y}, \"w\": {w}, \"h\": {h}}}, " +
+                   $"\"spriteSourceSize\": {{\"x\": 0, \"y\": 0, \"w\": {w}, \"h\": {h}}}}}";
+        });
+        return $"{{\n\"meta\": {{\"size\": {{\"w\": {atlas.Width}, \"h\": {atlas.Height}}}}},\n\"frames\": {{\n{string.Join(",\n", frames)}\n}}\n}}\n";
     }
 }

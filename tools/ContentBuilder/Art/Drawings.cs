@@ -18,14 +18,16 @@ public sealed partial class Drawings(string art) : IDisposable
 
     readonly Dictionary<string, SKSvg> ready = [];
 
-    public SKPicture Get(Layer layer)
+    public SKPicture Get(Layer layer, Dictionary<string, string> common)
     {
+        string Value(string name, string otherwise) =>
+            layer.With.GetValueOrDefault(name) ?? common.GetValueOrDefault(name, otherwise);
+
         var key = string.Join('|', [layer.Svg, $"{layer.Hue} {layer.TurnHue} {layer.Saturate} {layer.Lighten}",
-            .. layer.With.Select(pair => pair.Key + "=" + pair.Value)]);
+            .. layer.With.Concat(common).Select(pair => pair.Key + "=" + pair.Value)]);
         if (!ready.TryGetValue(key, out var svg))
         {
-            var text = Placeholder().Replace(Text(layer.Svg!), hole =>
-                layer.With.GetValueOrDefault(hole.Groups[1].Value, hole.Groups[2].Value));
+            var text = Placeholder().Replace(Text(layer.Svg!), hole => Value(hole.Groups[1].Value, hole.Groups[2].Value));
             svg = new SKSvg();
             if (svg.FromSvg(MendColourMatrices(Recolour(text, layer))) == null)
                 throw new ContentException($"The drawing \"{layer.Svg}\" is no readable SVG.");

@@ -15,7 +15,11 @@ public sealed class PictureList
 
     public Shadow? Shadow { get; init; }
 
-    /// "atlas" packs all pictures into one image; "files" saves each by itself (backgrounds).
+    /// Values for the {placeholders} of drawings, where a layer gives none.
+    public Dictionary<string, string> With { get; init; } = [];
+
+    /// "atlas" packs all pictures into one image; "frames" does too, and describes them as tiles
+    /// of a joined surface; "files" saves each by itself (backgrounds).
     public string Save { get; init; } = "atlas";
 
     /// Rows that "each" of a picture can name.

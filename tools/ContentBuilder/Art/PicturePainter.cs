@@ -81,7 +81,7 @@ public sealed class PicturePainter(PictureList list, Drawings drawings)
         }
         else
         {
-            var drawing = drawings.Get(layer);
+            var drawing = drawings.Get(layer, list.With);
             canvas.Scale(place.Width / drawing.CullRect.Width, place.Height / drawing.CullRect.Height);
             canvas.DrawPicture(drawing);
         }
