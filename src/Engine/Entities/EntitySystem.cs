@@ -31,12 +31,14 @@ public abstract class EntitySystem
     protected Query Require<A>() => Require(Match.All<A>());
     protected Query Require<A, B>() => Require(Match.All<A, B>());
     protected Query Require<A, B, C>() => Require(Match.All<A, B, C>());
+    protected Query Require<A, B, C, D>() => Require(Match.All<A, B, C, D>());
 
     /// A query that is looked at, but does not decide whether the system runs (unless it has no required one).
     protected Query Find(Match match) => Note(World.Query(match), others);
     protected Query Find<A>() => Find(Match.All<A>());
     protected Query Find<A, B>() => Find(Match.All<A, B>());
     protected Query Find<A, B, C>() => Find(Match.All<A, B, C>());
+    protected Query Find<A, B, C, D>() => Find(Match.All<A, B, C, D>());
 
     public bool ShouldRun
     {

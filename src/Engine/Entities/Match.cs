@@ -7,6 +7,7 @@ public sealed class Match
     public static readonly Match Everything = new([], [], []);
 
     readonly ComponentType[] all, any, none;
+    string? key;
 
     Match(ComponentType[] all, ComponentType[] any, ComponentType[] none)
     {
@@ -48,7 +49,7 @@ public sealed class Match
     public Match None(params ReadOnlySpan<ComponentType> types) => new(all, any, Join(none, types));
 
     /// Equal for the same sets, however they were written down.
-    internal string Key => $"{Ids(all)}|{Ids(any)}|{Ids(none)}";
+    internal string Key => key ??= $"{Ids(all)}|{Ids(any)}|{Ids(none)}";
 
     static string Ids(ComponentType[] types) => string.Join(',', types.Select(t => t.Id).Order());
 

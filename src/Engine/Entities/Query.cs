@@ -24,6 +24,9 @@ public sealed class Query
 
     public Match Match { get; }
 
+    /// Changes whenever an entity starts or stops matching, so that others can keep what they worked out from the result.
+    public int Version { get; private set; }
+
     public bool IsEmpty => matching.Count == 0;
     public int Count => matching.Count;
 
@@ -114,6 +117,7 @@ public sealed class Query
     /// A list that somebody walks stays as it is; the change goes into a copy.
     EntityList ForWriting()
     {
+        Version++;
         if (matching.Walkers == 0)
             return matching;
         var copy = spare ?? new EntityList();

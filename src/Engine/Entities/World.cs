@@ -19,6 +19,7 @@ public sealed class World : IDisposable
     Pool?[] pools = new Pool[512];
     List<Query>?[] queriesByType = new List<Query>[512];
     readonly List<Query> queriesOverAll = [];
+    Query?[] queriesByShape = new Query[64];
 
     int stride = 8;
     ulong[] bits = new ulong[8 * 256];
@@ -214,14 +215,20 @@ public sealed class World : IDisposable
     /// The same description always gives the same query, so asking again costs a look-up.
     public Query Query(Match match)
     {
-        // Templates only show up where they are asked for.
-        var template = ComponentType.Of<Template>();
-        if (!match.RequiredTypes.Contains(template) && !match.AnyTypes.Contains(template))
-            match = match.None(template);
         if (queries.TryGetValue(match.Key, out var query))
             return query;
+        // Templates only show up where they are asked for.
+        var template = ComponentType.Of<Template>();
+        var asked = match.RequiredTypes.Contains(template) || match.AnyTypes.Contains(template);
+        return queries[match.Key] = asked ? NewQuery(match) : QueryWithoutTemplates(match.None(template));
+    }
 
-        queries[match.Key] = query = new Query(this, match);
+    Query QueryWithoutTemplates(Match match) =>
+        queries.TryGetValue(match.Key, out var query) ? query : queries[match.Key] = NewQuery(match);
+
+    Query NewQuery(Match match)
+    {
+        var query = new Query(this, match);
         if (match.RequiredTypes.Count == 0 && match.AnyTypes.Count == 0)
             queriesOverAll.Add(query);
         foreach (var type in match.RequiredTypes.Concat(match.AnyTypes).Concat(match.ExcludedTypes).Distinct())
@@ -235,9 +242,32 @@ public sealed class World : IDisposable
         return query;
     }
 
-    public Query Query<A>() => Query(Match.All<A>());
-    public Query Query<A, B>() => Query(Match.All<A, B>());
-    public Query Query<A, B, C>() => Query(Match.All<A, B, C>());
+    // These cost no more than an array look-up, so per-frame code may ask again and again.
+
+    public Query Query<A>() => Query<Shape<A, A, A, A>>(static () => Match.All<A>());
+    public Query Query<A, B>() => Query<Shape<A, B, B, B>>(static () => Match.All<A, B>());
+    public Query Query<A, B, C>() => Query<Shape<A, B, C, C>>(static () => Match.All<A, B, C>());
+    public Query Query<A, B, C, D>() => Query<Shape<A, B, C, D>>(static () => Match.All<A, B, C, D>());
+
+    Query Query<TShape>(Func<Match> match)
+    {
+        var id = ShapeId<TShape>.Value;
+        if (id >= queriesByShape.Length)
+            Array.Resize(ref queriesByShape, Math.Max(id + 1, queriesByShape.Length * 2));
+        return queriesByShape[id] ??= Query(match());
+    }
+
+    struct Shape<A, B, C, D>;
+
+    static class ShapeId
+    {
+        public static int Count;
+    }
+
+    static class ShapeId<T>
+    {
+        public static readonly int Value = Interlocked.Increment(ref ShapeId.Count) - 1;
+    }
 
     // ---- Systems
 

@@ -1,4 +1,3 @@
-using Cloudlift.Game.Match3;
 using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Tests.Match3;

@@ -1,0 +1,24 @@
+using Cloudlift.Engine.Entities;
+
+namespace Cloudlift.Game.Match3;
+
+/// One step of the board's frame. A class derived from this runs in every board, at the place that SystemOrder.cs gives its name.
+public abstract class BoardSystem : EntitySystem
+{
+    /// The level this system plays.
+    protected internal Board Board { get; internal set; } = null!;
+
+    protected IMatch3SoundDispatcher Sounds => Board.Views.Sounds;
+
+    /// Call it in Created: the system runs only while the level is played. Nearly every system wants that.
+    protected void RequireMainLoop() => Require<LifeTimeComponent, LtMainLoopComponent>();
+
+    /// The same for the time while the level is built.
+    protected void RequireInit() => Require<LifeTimeComponent, LtInitComponent>();
+
+    /// The place for tuning values that the system keeps. Called before the first update and whenever the table changes.
+    protected internal virtual void ReadSettings() { }
+
+    protected float Setting(M3Setting setting) => Board.Settings.GetParam(setting);
+    protected float Setting(M3Setting setting, float otherwise) => Board.Settings.GetParam(setting, otherwise);
+}

@@ -1,0 +1,59 @@
+using System.Numerics;
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Entities;
+
+namespace Cloudlift.Game.Match3;
+
+/// Everything on the board that takes its time: swaps, things that fly to cells, to goals and to the bonus bar.
+/// The rules start a flight and wait for the component it puts on its entity. Views draw it:
+///     board.Flights.Started += flight => { if (flight is GoalFlight goal) ... };
+public sealed class BoardFlights
+{
+    readonly Board board;
+    readonly List<Flight> flights = [];
+
+    internal BoardFlights(Board board) => this.board = board;
+
+    public event Action<Flight>? Started;
+
+    public IReadOnlyList<Flight> Flying => flights;
+
+    /// Secondary is null when the main item goes into an empty cell. Of two bombs only the main one moves.
+    public void CreateSwipe(Entity main, Entity secondary, Cell direction, bool pairMoves) =>
+        board.World.Add(main, Start(new SwipeFlight(board, main, secondary, direction, pairMoves)));
+
+    /// A gift, a vase or a flower; its entity is told when it arrives.
+    public void CreateBolide(BolideKind kind, Entity entity, Cell from, Cell to, VisualTags carried) =>
+        Start(new BolideFlight(board, kind, entity, from, to, carried));
+
+    /// Energy on its way to the bonus bar.
+    public void CreateAccumBolide(Entity entity, Cell from) => CreateBolide(BolideKind.Energy, entity, from, from, VisualTags.None);
+
+    /// A booster on its way from the bonus bar.
+    public void CreateRewardBolide(Entity entity, Cell to, VisualTags reward) => CreateBolide(BolideKind.Reward, entity, to, to, reward);
+
+    public GravityBolide CreateGravityBolide(Entity entity, Vector3 position) => Start(new GravityBolide(board.World, entity, position));
+
+    /// A collected item on its way to its goal.
+    public void AddGoalBolide(in GoalBolide bolide) => Start(new GoalFlight(board.World, bolide));
+
+    T Start<T>(T flight) where T : Flight
+    {
+        flights.Add(flight);
+        // A picture that fails must not stop the rules.
+        try { Started?.Invoke(flight); }
+        catch (Exception failure) { Log.Exception($"[{board.World.Name}] the picture of a {flight.GetType().Name}", failure); }
+        return flight;
+    }
+
+    /// After the board's update, so that every system of the next one sees what arrived.
+    internal void Update(float delta)
+    {
+        for (var i = 0; i < flights.Count; i++)
+            if (!flights[i].IsOver)
+                flights[i].Advance(delta);
+        for (var i = flights.Count - 1; i >= 0; i--)
+            if (flights[i].IsOver)
+                flights.RemoveAt(i);
+    }
+}

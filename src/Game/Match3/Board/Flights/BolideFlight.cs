@@ -1,0 +1,86 @@
+using System.Numerics;
+using Cloudlift.Engine.Entities;
+
+namespace Cloudlift.Game.Match3;
+
+/// What flies over the board to a cell or to the bonus bar.
+public enum BolideKind
+{
+    /// From a gift box to a cell.
+    Gift,
+    /// From a wheel to a cell.
+    Vase,
+    /// From a flower bed to a cell.
+    Flower,
+    /// From a bomb to the bonus bar.
+    Energy,
+    /// From the bonus bar to a cell.
+    Reward,
+}
+
+/// A flying thing that tells its entity first that it is about to land, then that it has landed.
+public sealed class BolideFlight : Flight
+{
+    // Seconds between the two; the old item of the cell goes meanwhile.
+    const float Landing = 0.1f;
+
+    /// World units a second, and how long a flight takes at least and at most.
+    static (float Speed, float Min, float Max) Pace(BolideKind kind) => kind switch
+    {
+        BolideKind.Flower => (10, 0.1f, 2),
+        _ => (8, 0.3f, 1),
+    };
+
+    readonly World world;
+    bool arriving;
+
+    internal BolideFlight(Board board, BolideKind kind, Entity entity, Cell from, Cell to, VisualTags carried)
+    {
+        world = board.World;
+        Kind = kind;
+        Entity = entity;
+        Carried = carried;
+        Target = to;
+        // A vase leaves from the middle of its wheel, which covers four cells.
+        Start = board.Positions.GetCellCenterPosition(from) + (kind == BolideKind.Vase ? board.Positions.CellSize * 0.5f : default);
+        End = board.Positions.GetCellCenterPosition(to);
+        var (speed, min, max) = Pace(kind);
+        // Where the bar hangs is the window's business: flights from and to it always take the same time.
+        Duration = kind is BolideKind.Energy or BolideKind.Reward ? max : Math.Clamp(Vector2.Distance(Start, End) / speed, min, max);
+    }
+
+    public BolideKind Kind { get; }
+    public Entity Entity { get; }
+    /// What the target turns into, for the picture.
+    public VisualTags Carried { get; }
+    public Cell Target { get; }
+    /// In the world. For Energy only the start counts, for Reward only the end: the other side is the bar.
+    public Vector2 Start { get; }
+    public Vector2 End { get; }
+
+    protected override void Moved()
+    {
+        if (!arriving && Elapsed >= Duration - Landing)
+        {
+            arriving = true;
+            switch (Kind)
+            {
+                case BolideKind.Gift: world.Add<GiftBoxDropArrivedComponent>(Entity); break;
+                case BolideKind.Vase: world.Add<VaseDropArrivedComponent>(Entity); break;
+                case BolideKind.Reward: world.Add(Entity, new ABFlyRewardInTargetPositionComponent(Target)); break;
+            }
+        }
+        else if (Elapsed >= Duration)
+        {
+            IsOver = true;
+            switch (Kind)
+            {
+                case BolideKind.Gift: world.Add<GiftBoxDropReadyComponent>(Entity); break;
+                case BolideKind.Vase: world.Add<VaseDropReadyComponent>(Entity); break;
+                case BolideKind.Flower: world.Add<BolideDropArrivedComponent>(Entity); break;
+                case BolideKind.Energy: world.Add<ABFlyPointReachedComponent>(Entity); break;
+                case BolideKind.Reward: world.Add(Entity, new ABFlyRewardReachedComponent(Target)); break;
+            }
+        }
+    }
+}

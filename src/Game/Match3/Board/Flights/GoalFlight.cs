@@ -1,0 +1,53 @@
+using System.Numerics;
+using Cloudlift.Engine.Entities;
+
+namespace Cloudlift.Game.Match3;
+
+/// Something collected for a goal.
+/// <param name="GoalId">the goal's place in the level's list</param>
+/// <param name="ItemType">the goal's kind</param>
+/// <param name="SpriteSource">the view whose own picture flies, or null for the goal's icon</param>
+/// <param name="ConditionalTag">the colour of a tray's berry</param>
+public readonly record struct GoalBolide(int GoalId, ComponentType ItemType, IItemView? SpriteSource, Vector3 StartPosition,
+    VisualTags ConditionalTag = VisualTags.None);
+
+/// Flies to the goal's counter and counts it down on arrival.
+public sealed class GoalFlight : Flight
+{
+    // A fresco is first lifted out of the ground.
+    const float Seconds = 0.7f, FrescoSeconds = 1.2f;
+
+    readonly World world;
+    readonly Entity marker;
+
+    internal GoalFlight(World world, in GoalBolide bolide)
+    {
+        this.world = world;
+        Bolide = bolide;
+        var isFresco = bolide.ItemType == ComponentType.Of<FrescoItemComponent>();
+        Duration = isFresco ? FrescoSeconds : Seconds;
+        // The next frame of a large level waits for these, but not for frescos.
+        if (!isFresco)
+            marker = world.Create(new GoalFlyBolideMarker());
+    }
+
+    public GoalBolide Bolide { get; }
+
+    /// On arrival, with the amount left: the counter shows it.
+    public event Action<int>? Landed;
+
+    protected override void Moved()
+    {
+        if (Progress < 1)
+            return;
+        IsOver = true;
+        world.Destroy(marker);
+        // Found by kind: a goal has one entity with the kind's own component.
+        var goal = world.Query(Match.All<MissionGoalComponent, GoalAmountComponent, AnalyticGoalComponent>().And(Bolide.ItemType)).First;
+        if (goal.IsNull)
+            return;
+        var left = --world.Get<GoalAmountComponent>(goal).Value;
+        world.Get<AnalyticGoalComponent>(goal).GoalLeft--;
+        Landed?.Invoke(left);
+    }
+}

@@ -1,0 +1,86 @@
+using System.Numerics;
+using Cloudlift.Engine.Entities;
+
+namespace Cloudlift.Game.Match3;
+
+/// Carries the items of a swap to each other's cells and, unless the rules end it there, back again.
+/// While it runs the main item carries it as a component.
+public sealed class SwipeFlight : Flight
+{
+    // Between reaching the target and leaving it again, the rules have time to find a match.
+    const float Reach = 0.15f, Leave = 0.25f, Home = 0.4f;
+
+    readonly Board board;
+    readonly Entity main, secondary;
+    readonly Vector2 start, step;
+    readonly bool pairMoves;
+    readonly float speed;
+    AnimationCallbacks told;
+
+    internal SwipeFlight(Board board, Entity main, Entity secondary, Cell direction, bool pairMoves)
+    {
+        this.board = board;
+        this.main = main;
+        this.secondary = secondary;
+        this.pairMoves = pairMoves;
+        start = board.Positions.GetCellCenterPosition(board.World.Get<PositionComponent>(main).Position);
+        step = new Vector2(direction.X, direction.Y) * board.Positions.CellSize;
+        speed = board.Settings.GetParam(M3Setting.SwipeAnimationSpeed, 1);
+        Duration = Home / speed;
+    }
+
+    /// How far the items are from their own cells to the other's: from 0 to 1 and back.
+    public float Way
+    {
+        get
+        {
+            var time = Elapsed * speed;
+            var way = Math.Clamp(time < Reach ? time / Reach : (Home - time) / (Home - Leave), 0, 1);
+            return way * way * (3 - 2 * way);
+        }
+    }
+
+    /// The rules have found the outcome: the views snap to the cells of their items.
+    public void EndSwipe()
+    {
+        IsOver = true;
+        Snap(main);
+        Snap(secondary);
+    }
+
+    protected override void Moved()
+    {
+        MoveView(main, start + step * Way);
+        if (pairMoves)
+            MoveView(secondary, start + step * (1 - Way));
+        Tell();
+    }
+
+    /// One step an update, however long the frame was: the rules must see each of them.
+    void Tell()
+    {
+        var (next, time) = told switch
+        {
+            AnimationCallbacks.None => (AnimationCallbacks.SwipeTargetEnter, Reach),
+            AnimationCallbacks.SwipeTargetEnter => (AnimationCallbacks.SwipeTargetExit, Leave),
+            _ => (AnimationCallbacks.SwipeCompleted, Home),
+        };
+        if (Elapsed * speed < time)
+            return;
+        told = next;
+        IsOver = next == AnimationCallbacks.SwipeCompleted;
+        board.World.Create(new M3VisualCallbackComponent(next, main, secondary));
+    }
+
+    void MoveView(Entity item, Vector2 position)
+    {
+        if (board.World.TryGet<IItemView>(item, out var view))
+            view.MoveTo(position);
+    }
+
+    void Snap(Entity item)
+    {
+        if (board.World.TryGet<IItemView>(item, out var view))
+            view.FixPosition(board.Positions.ClearPosition(board.World.GetOr(item, new WorldPositionComponent(new(start, 0))).Value));
+    }
+}

@@ -1,0 +1,21 @@
+namespace Cloudlift.Game.Match3;
+
+/// Everything that shows or sounds the board. The rules call it; whoever draws puts itself in the slots before the level is built.
+/// A new board is headless: it plays all the same, in the same time, since all waiting is done by Board.Flights.
+public sealed class BoardViews
+{
+    sealed class Nobody : IEffectViews, ITrailViews, IBeamViews, IWallViews, IFieldEffectViews, IBannerViews, IMatch3SoundDispatcher;
+
+    static readonly Nobody Nothing = new();
+
+    internal BoardViews(Board board) => Items = new HeadlessViews(board);
+
+    public IItemViewPool Items { get; set; }
+    public IEffectViews Effects { get; set; } = Nothing;
+    public ITrailViews Trails { get; set; } = Nothing;
+    public IBeamViews Beams { get; set; } = Nothing;
+    public IWallViews Walls { get; set; } = Nothing;
+    public IFieldEffectViews FieldEffects { get; set; } = Nothing;
+    public IBannerViews Banners { get; set; } = Nothing;
+    public IMatch3SoundDispatcher Sounds { get; set; } = Nothing;
+}

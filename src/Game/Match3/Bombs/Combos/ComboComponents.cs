@@ -1,0 +1,4 @@
+namespace Cloudlift.Game.Match3;
+
+/// On both items of a combo.
+public struct ComboComponent;

@@ -1,0 +1,29 @@
+using System.Numerics;
+using Cloudlift.Engine.Entities;
+
+namespace Cloudlift.Game.Match3;
+
+public record struct RocketComponent(bool IsVertical);
+
+/// A fired rocket: after the delay two bolides leave from here, one each way.
+public record struct RocketBulletSpawner(Cell Direction, Vector3 Position, float Delay, int Source);
+
+/// The template from which bolides of the kind beside it are copied.
+public record struct BombBulletPrefabComponent(Entity Prefab);
+
+/// The bolide as the rules see it.
+public record struct RocketBolideComponent(int Index, Cell Direction, int SourceId)
+{
+    public readonly bool IsVertical => Direction != Cell.Left && Direction != Cell.Right;
+}
+
+/// The bolide as the player sees it.
+public record struct RocketBolideVisualComponent(int Index, Cell Direction);
+/// The last cell it has passed.
+public record struct BolideLastPosition(Cell Position);
+public struct JustStarted;
+
+/// Where the visible bolide ends.
+public record struct RocketInfoComponent(int Index, Cell DestroyPosition);
+/// Place locks of rockets wait to be handed on.
+public struct RocketBlockInfoReadyComponent;

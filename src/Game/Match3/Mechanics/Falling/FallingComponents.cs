@@ -1,0 +1,11 @@
+namespace Cloudlift.Game.Match3;
+
+/// A larger value is a stronger link.
+public enum DirectionType { None, Temp, Diagonal, Straight }
+
+/// The neighbours of a place or emitter as its gravity sees them; Up is empty when nothing falls into it from above.
+public record struct MappingBaseComponent(Cell? Up, Cell Down, Cell Diag1, Cell Diag2);
+/// Where the next item of an empty place comes from.
+public record struct MappingMoveComponent(Cell Source, DirectionType Type);
+/// Nothing falls into this place, or out of it.
+public struct MappingBlockerComponent;

@@ -1,0 +1,31 @@
+namespace Cloudlift.Game.Match3;
+
+// Bombs the player sets off fill a bar (AB); a full bar pays out boosters.
+
+/// The energy of one payout.
+public record struct AccumBonusDataComponent(float AmountEnergy);
+/// One booster kind of a payout.
+public record struct AccumBonusItemDataComponent(VisualTags BonusTag, int Count);
+
+/// Set off by the player.
+public record struct ABPlayerUsedComponent(VisualTags BonusTag);
+/// Made by a colour bomb or a plane: gives no energy.
+public struct ABRainbowIgnoreComponent;
+public record struct ABItemPreparedComponent(VisualTags Tag, float Weight);
+public struct ABItemNeedCountComponent;
+/// The bomb's point is on its way to the bar; also on the point.
+public struct ABPointSentComponent;
+public struct ABFlyPointReachedComponent;
+public struct ABItemCountedComponent;
+
+// A payout.
+
+public struct ABSpawnReadyComponent;
+public struct ABSpawnProcessingComponent;
+public struct ABSpawnProcessedComponent;
+/// A booster on its way from the bar to its cell.
+public record struct ABRewardSentComponent(VisualTags BonusTag);
+/// Over its cell: the old item goes.
+public record struct ABFlyRewardInTargetPositionComponent(Cell Position);
+/// Landed: the booster appears.
+public record struct ABFlyRewardReachedComponent(Cell Position);
