@@ -1,10 +1,20 @@
+using Cloudlift.Engine.Entities;
+using Cloudlift.Engine.Sound.Events;
+
 namespace Cloudlift.Game.Match3;
 
 /// Everything that shows or sounds the board. The rules call it; whoever draws puts itself in the slots before the level is built.
 /// A new board is headless: it plays all the same, in the same time, since all waiting is done by Board.Flights.
 public sealed class BoardViews
 {
-    sealed class Nobody : IEffectViews, ITrailViews, IBeamViews, IWallViews, IFieldEffectViews, IBannerViews, IMatch3SoundDispatcher;
+    sealed class Nobody : IEffectViews, ITrailViews, IBeamViews, IWallViews, IFieldEffectViews, IBannerViews, IMatch3SoundDispatcher
+    {
+        public void Set(Entity e, M3SoundEvent soundEvent) { }
+        public SoundEventId Set(M3SoundEvent soundEvent) => SoundEventId.Empty;
+        public void Clear(Entity e, M3SoundEvent soundEvent) { }
+        public void Clear(M3SoundEvent soundEvent, SoundEventId eventId) { }
+        public void Invoke(M3SoundEvent soundEvent) { }
+    }
 
     static readonly Nobody Nothing = new();
 

@@ -43,12 +43,6 @@ public interface IBannerViews
     void ShowHintAnim() { }
 }
 
-/// The key of an effect: the kind it shows and a variant.
-public readonly record struct AnimationId(ComponentType AnimationType, int Layer)
-{
-    public override string ToString() => $"AnimationId ({AnimationType.Name}:{Layer})";
-}
-
 public readonly record struct AnimationData(AnimationId Id, Vector3 StartPosition, ComponentType? ItemType = null);
 
 /// The angle is in radians.
