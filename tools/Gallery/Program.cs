@@ -1,1 +1,89 @@
-Console.WriteLine("Cloudlift");
+using Cloudlift.Engine.Desktop;
+using Cloudlift.Gallery;
+
+const string Help = """
+    gallery              shows every page; space and backspace turn them
+    gallery NAME         begins with this page
+    gallery --list       names all pages
+    gallery --save DIR [NAME...]    saves all pages, or these, as DIR/NAME.png
+    """;
+
+const float Frame = 1 / 60f;
+
+if (args is ["--help" or "-h", ..])
+{
+    Console.WriteLine(Help);
+    return 0;
+}
+if (args is ["--list"])
+{
+    foreach (var name in PageList.Names)
+        Console.WriteLine(name);
+    return 0;
+}
+
+string? saveTo = null;
+if (args is ["--save", ..])
+{
+    if (args.Length < 2)
+        return Fail($"--save needs a folder.{Environment.NewLine}{Help}");
+    saveTo = Directory.CreateDirectory(args[1]).FullName;
+    args = args[2..];
+}
+
+var names = new List<string>();
+foreach (var asked in args)
+    if (PageList.Find(asked) is { } found)
+        names.Add(found);
+    else
+        return Fail($"There is no page \"{asked}\". The pages are: {string.Join(", ", PageList.Names)}");
+
+try
+{
+    using var window = new GameWindow("Cloudlift gallery");
+    if (saveTo is null)
+        Show(window, names.FirstOrDefault() ?? PageList.Names.First());
+    else
+        Save(window, names.Count > 0 ? names : PageList.Names, saveTo);
+    return 0;
+}
+catch (WindowException failure)
+{
+    return Fail(failure.Message);
+}
+
+static void Show(GameWindow window, string first)
+{
+    var all = PageList.Names.ToList();
+    var at = all.IndexOf(first);
+    PageList.Open(first, window.Stage);
+    while (window.Step())
+        foreach (var letter in window.Stage.Input.Typed)
+            if (letter is ' ' or '\b')
+            {
+                at = (at + (letter == ' ' ? 1 : all.Count - 1)) % all.Count;
+                PageList.Open(all[at], window.Stage);
+                Console.WriteLine(all[at]);
+            }
+}
+
+/// Steps by hand, so that a page's picture is the same each time.
+static void Save(GameWindow window, IEnumerable<string> names, string folder)
+{
+    window.IsPaced = false;
+    foreach (var name in names)
+    {
+        var page = PageList.Open(name, window.Stage);
+        window.Step(0);
+        for (var left = page.SecondsToPicture; left > 0; left -= Frame)
+            window.Step(Frame);
+        window.Save(Path.Combine(folder, $"{name}.png"));
+        Console.WriteLine(name);
+    }
+}
+
+static int Fail(string why)
+{
+    Console.Error.WriteLine(why);
+    return 1;
+}

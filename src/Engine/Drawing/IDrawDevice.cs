@@ -10,6 +10,7 @@ public interface IDrawDevice
     /// Brings the texture to the graphics card before it is needed: decoding runs beside the game.
     Task Prepare(Texture texture);
 
+    /// Called on any thread.
     void Release(Texture texture);
 
     /// The pixels of the texture or the window, four bytes each, the top row first.

@@ -79,6 +79,7 @@ public class Texture : IDisposable
 
     public void Changed() => Changed(0, 0, Width, Height);
 
+    /// Gives its place on the graphics card back at once. A texture that nobody holds any more does so by itself.
     public void Dispose()
     {
         if (!IsAlive)
@@ -87,6 +88,8 @@ public class Texture : IDisposable
         Owner?.Release(this);
         GC.SuppressFinalize(this);
     }
+
+    ~Texture() => Owner?.Release(this);
 
     public override string ToString() => $"{Name} ({Width} x {Height})";
 

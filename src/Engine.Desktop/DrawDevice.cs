@@ -1,0 +1,240 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Drawing;
+using Raylib_cs;
+using Color = Cloudlift.Engine.Drawing.Color;
+using Material = Cloudlift.Engine.Drawing.Material;
+
+namespace Cloudlift.Engine.Desktop;
+
+/// Brings draw lists to the graphics card: one upload of corners for a picture, one call for each command.
+sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
+{
+    /// More buffers than pictures under way, so that none waits until the card has read the last one.
+    readonly CornerBuffer[] buffers = [new(), new(), new(), new()];
+    readonly Dictionary<string, ShaderProgram?> shaders = [];
+    readonly ConcurrentDictionary<Texture, Task<PictureFile>> decoding = [];
+    readonly Dictionary<uint, uint> framebuffers = [];
+    readonly ConcurrentQueue<uint> released = [];
+    int buffer;
+
+    /// Of the window, in pixels of the screen.
+    public static Vector2 WindowSize => new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+
+    // ---- Drawing
+
+    public void Draw(DrawList list, RenderTexture? target, Color? clear)
+    {
+        FreeReleased();
+        var size = target is null ? WindowSize : new Vector2(target.Width, target.Height);
+        if (target is not null)
+            Rlgl.EnableFramebuffer(FramebufferOf(target));
+        Rlgl.Viewport(0, 0, (int)size.X, (int)size.Y);
+        if (clear is { } color)
+        {
+            var alpha = color.A;
+            var bytes = new Color(color.R * alpha, color.G * alpha, color.B * alpha, alpha).Packed;
+            Rlgl.ClearColor((byte)bytes, (byte)(bytes >> 8), (byte)(bytes >> 16), (byte)(bytes >> 24));
+            Rlgl.ClearScreenBuffers();
+        }
+        if (list.Commands.Length > 0)
+            DrawCommands(list, size, target is not null);
+        if (target is not null)
+        {
+            Rlgl.DisableFramebuffer();
+            Rlgl.Viewport(0, 0, (int)WindowSize.X, (int)WindowSize.Y);
+        }
+    }
+
+    void DrawCommands(DrawList list, Vector2 size, bool upsideDown)
+    {
+        // Uploads of textures bind things of their own, so they come first.
+        foreach (ref readonly var command in list.Commands)
+            HandleOf(command.Texture);
+
+        var corners = buffers[buffer = (buffer + 1) % buffers.Length];
+        corners.Fill(list.Vertices, list.Indices);
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.DisableDepthTest();
+        Rlgl.EnableColorBlend();
+        Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
+        Rlgl.ActiveTextureSlot(0);
+
+        var seconds = (float)(Raylib.GetTime() % 3600);
+        ShaderProgram? shader = null;
+        Material? material = null;
+        ShaderParameters? own = null;
+        var isClipped = false;
+        foreach (ref readonly var command in list.Commands)
+        {
+            if (command.Clip is { } clip)
+            {
+                if (clip.Width < 1 || clip.Height < 1)
+                    continue;
+                Rlgl.EnableScissorTest();
+                var bottom = upsideDown ? size.Y - clip.Top : clip.Y;
+                Rlgl.Scissor((int)MathF.Round(clip.X), (int)MathF.Round(bottom), (int)MathF.Round(clip.Width), (int)MathF.Round(clip.Height));
+            }
+            else if (isClipped)
+                Rlgl.DisableScissorTest();
+            isClipped = command.Clip is not null;
+
+            if (command.Material != material || command.Own != own)
+            {
+                var next = ShaderOf(command.Material);
+                if (next != shader)
+                    next.Use(size, upsideDown, seconds);
+                (shader, material, own) = (next, command.Material, command.Own);
+                next.Set(command.Material, command.Own, this);
+            }
+            Rlgl.EnableTexture(HandleOf(command.Texture));
+            corners.Draw(command.FirstVertex, command.FirstIndex, command.IndexCount);
+        }
+        if (isClipped)
+            Rlgl.DisableScissorTest();
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableTexture();
+        Rlgl.DisableShader();
+    }
+
+    ShaderProgram ShaderOf(Material material)
+    {
+        if (shaders.TryGetValue(material.Shader, out var shader) && shader is not null)
+            return shader;
+        if (!shaders.ContainsKey(material.Shader))
+            shader = shaders[material.Shader] = ShaderProgram.Load(content, material.Shader);
+        return shader
+            ?? (material.Shader == Material.Pictures.Shader
+                ? throw new WindowException($"The graphics driver does not take the game's shaders ({content.Root}/shaders). Please update the driver; it must know OpenGL 3.3.")
+                : ShaderOf(Material.Pictures));
+    }
+
+    // ---- Textures
+
+    public Task Prepare(Texture texture) => texture.File is { } file && texture.Handle == 0
+        ? decoding.GetOrAdd(texture, _ => Task.Run(() => PictureFile.Decode(file, texture.Width, texture.Height)))
+        : Task.CompletedTask;
+
+    public void Release(Texture texture)
+    {
+        if (decoding.TryRemove(texture, out var picture))
+            picture.ContinueWith(static p => p.Result.Dispose());
+        if (texture.Handle != 0)
+            released.Enqueue(texture.Handle);
+        texture.Handle = 0;
+    }
+
+    internal uint HandleOf(Texture texture)
+    {
+        if (texture.Handle == 0 || texture.Owner != this)
+            Upload(texture);
+        else if (texture.ChangedRows.End > 0)
+            Update(texture);
+        return texture.Handle;
+    }
+
+    void Upload(Texture texture)
+    {
+        if (!texture.IsAlive)
+            throw new ObjectDisposedException(texture.ToString(), "The texture was given back, but something still draws it");
+        if (texture is RenderTexture)
+            texture.Handle = Rlgl.LoadTexture(null, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
+        else if (texture.File is not null)
+        {
+            Prepare(texture);
+            decoding.TryRemove(texture, out var task);
+            using var picture = task!.Result;
+            texture.Handle = Rlgl.LoadTexture(picture.Pixels, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
+        }
+        else
+        {
+            var pixels = Premultiplied(texture, 0, texture.Height);
+            fixed (byte* data = pixels)
+                texture.Handle = Rlgl.LoadTexture(data, texture.Width, texture.Height, FormatOf(texture), 1);
+            texture.ChangedRows = default;
+        }
+        texture.Owner = this;
+
+        var isSmall = texture.Width * texture.Height < 64;
+        if (texture.Smooth && texture.File is not null && !isSmall)
+        {
+            int levels;
+            Rlgl.GenTextureMipmaps(texture.Handle, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, &levels);
+            Rlgl.TextureParameters(texture.Handle, Rlgl.TEXTURE_MIN_FILTER, Rlgl.TEXTURE_FILTER_MIP_LINEAR);
+        }
+        else
+            Rlgl.TextureParameters(texture.Handle, Rlgl.TEXTURE_MIN_FILTER, texture.Smooth ? Rlgl.TEXTURE_FILTER_LINEAR : Rlgl.TEXTURE_FILTER_NEAREST);
+        Rlgl.TextureParameters(texture.Handle, Rlgl.TEXTURE_MAG_FILTER, texture.Smooth ? Rlgl.TEXTURE_FILTER_LINEAR : Rlgl.TEXTURE_FILTER_NEAREST);
+        var wrap = texture.Repeats ? Rlgl.TEXTURE_WRAP_REPEAT : Rlgl.TEXTURE_WRAP_CLAMP;
+        Rlgl.TextureParameters(texture.Handle, Rlgl.TEXTURE_WRAP_S, wrap);
+        Rlgl.TextureParameters(texture.Handle, Rlgl.TEXTURE_WRAP_T, wrap);
+    }
+
+    static void Update(Texture texture)
+    {
+        var (start, end) = texture.ChangedRows;
+        texture.ChangedRows = default;
+        (start, end) = (Math.Max(start, 0), Math.Min(end, texture.Height));
+        if (texture.Pixels is null || start >= end)
+            return;
+        fixed (byte* data = Premultiplied(texture, start, end))
+            Rlgl.UpdateTexture(texture.Handle, 0, start, texture.Width, end - start, FormatOf(texture), data);
+    }
+
+    static PixelFormat FormatOf(Texture texture) =>
+        texture.BytesPerPixel == 1 ? PixelFormat.UncompressedGrayscale : PixelFormat.UncompressedR8G8B8A8;
+
+    static ReadOnlySpan<byte> Premultiplied(Texture texture, int firstRow, int endRow)
+    {
+        var row = texture.Width * texture.BytesPerPixel;
+        var part = texture.Pixels.AsSpan(firstRow * row, (endRow - firstRow) * row);
+        if (texture.BytesPerPixel == 1)
+            return part;
+        var copy = part.ToArray();
+        PictureFile.Premultiply(copy);
+        return copy;
+    }
+
+    uint FramebufferOf(RenderTexture target)
+    {
+        var handle = HandleOf(target);
+        if (framebuffers.TryGetValue(handle, out var framebuffer))
+            return framebuffer;
+        framebuffer = Rlgl.LoadFramebuffer();
+        Rlgl.FramebufferAttach(framebuffer, handle, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+        if (!Rlgl.FramebufferComplete(framebuffer))
+            throw new WindowException($"The graphics driver cannot draw into the texture {target}");
+        return framebuffers[handle] = framebuffer;
+    }
+
+    void FreeReleased()
+    {
+        while (released.TryDequeue(out var handle))
+        {
+            if (framebuffers.Remove(handle, out var framebuffer))
+                Rlgl.UnloadFramebuffer(framebuffer);
+            Rlgl.UnloadTexture(handle);
+        }
+    }
+
+    // ---- Reading back
+
+    public byte[] Read(RenderTexture? source, out int width, out int height)
+    {
+        (width, height) = source is null ? ((int)WindowSize.X, (int)WindowSize.Y) : (source.Width, source.Height);
+        var pixels = source is null
+            ? Rlgl.ReadScreenPixels(width, height)
+            : (byte*)Rlgl.ReadTexturePixels(HandleOf(source), width, height, PixelFormat.UncompressedR8G8B8A8);
+        var copy = new ReadOnlySpan<byte>(pixels, width * height * 4).ToArray();
+        Raylib.MemFree(pixels);
+        return copy;
+    }
+
+    public void Dispose()
+    {
+        FreeReleased();
+        foreach (var corners in buffers)
+            corners.Dispose();
+    }
+}

@@ -1,0 +1,97 @@
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Hosting;
+using Cloudlift.Engine.Sound;
+using Raylib_cs;
+
+namespace Cloudlift.Engine.Desktop;
+
+/// A game in a window of its own, with sound, mouse and keyboard.
+public sealed class GameWindow : GameHost
+{
+    /// A frame after a long wait (loading, a laptop's sleep) counts as this long, or everything would jump.
+    const float LongestFrame = 0.1f;
+
+    readonly DrawDevice drawing;
+    readonly SoundDevice? sound;
+    readonly Hands hands;
+
+    /// Throws a <see cref="WindowException"/> with words for the player when this computer cannot show one.
+    public GameWindow(string title, Folder? content = null, Folder? data = null, int width = 1280, int height = 720) : base(content, data)
+    {
+        LibraryLog.Install();
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | ConfigFlags.VSyncHint);
+        var complaints = LibraryLog.Collect(() => Raylib.InitWindow(width, height, title));
+        if (!Raylib.IsWindowReady())
+            throw new WindowException(WhyNoWindow(complaints));
+        Raylib.SetExitKey(KeyboardKey.Null);
+        IsPaced = true;
+        Raylib.SetWindowMinSize(640, 360);
+
+        drawing = new DrawDevice(Assets.Content);
+        Renderer = new Renderer(Stage, drawing);
+        hands = new Hands(Stage.Input);
+        sound = SoundDevice.Open();
+        if (sound is not null)
+            Stage.Container.Bind<ISoundDevice>(sound.Voices);
+        hands.Read();
+    }
+
+    public Renderer Renderer { get; }
+
+    /// Set by the game to end it after this frame.
+    public bool IsClosing { get; set; }
+
+    /// At most 60 frames a second, as the game's rules expect. Off to make pictures as fast as they come.
+    public bool IsPaced { set => Raylib.SetTargetFPS(value ? 60 : 0); }
+
+    /// Plays until the player closes the window or the game does.
+    public void Run()
+    {
+        while (Step())
+        {
+        }
+    }
+
+    /// One frame, in real time; false once the window shall close.
+    public bool Step() => Step(Math.Min(Raylib.GetFrameTime(), LongestFrame));
+
+    public bool Step(float seconds)
+    {
+        if (IsClosing || Raylib.WindowShouldClose())
+            return false;
+        hands.Read();
+        Raylib.BeginDrawing();
+        Stage.Step(seconds);
+        Raylib.EndDrawing();
+        return true;
+    }
+
+    /// What the window showed last, as a PNG file.
+    public unsafe void Save(string file)
+    {
+        var pixels = drawing.Read(null, out var width, out var height);
+        fixed (byte* data = pixels)
+            if (!Raylib.ExportImage(new Image { Data = data, Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 }, file))
+                throw new IOException($"The picture {file} cannot be written");
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        sound?.Dispose();
+        drawing.Dispose();
+        Raylib.CloseWindow();
+    }
+
+    static string WhyNoWindow(string complaints)
+    {
+        var hasDisplay = !OperatingSystem.IsLinux()
+            || Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 }
+            || Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is { Length: > 0 };
+        return (hasDisplay
+            ? "No window can be opened. The game needs a graphics driver with OpenGL 3.3 or later: please install or update it (on Debian: apt install libgl1 libgl1-mesa-dri)."
+            : "There is no display to open a window on. Start the game from a desktop, or with ./play, which starts a virtual display where there is none.")
+            + $"{Environment.NewLine}{complaints}";
+    }
+}

@@ -1,0 +1,69 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Cloudlift.Engine.Sound;
+using Raylib_cs;
+
+namespace Cloudlift.Engine.Desktop;
+
+/// The computer's sound card, which asks the mixer for samples on a thread of its own.
+sealed unsafe partial class SoundDevice : IDisposable
+{
+    /// The card's callback can reach nothing but statics; there is one card.
+    static VoiceMixer? playing;
+
+    readonly AudioStream stream;
+
+    SoundDevice(AudioStream stream) => this.stream = stream;
+
+    public VoiceMixer Voices { get; } = new(Decode);
+
+    /// None where there is no sound card: the game then runs silently.
+    public static SoundDevice? Open()
+    {
+        SilenceAlsa();
+        LibraryLog.Collect(Raylib.InitAudioDevice);
+        if (!Raylib.IsAudioDeviceReady())
+            return null;
+        Raylib.SetAudioStreamBufferSizeDefault(1024);
+        var device = new SoundDevice(Raylib.LoadAudioStream(VoiceMixer.Rate, 32, 2));
+        playing = device.Voices;
+        Raylib.SetAudioStreamCallback(device.stream, &Fill);
+        Raylib.PlayAudioStream(device.stream);
+        return device;
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static void Fill(void* buffer, uint frames) => playing?.Mix(new Span<float>(buffer, (int)frames * 2));
+
+    static short[] Decode(string file)
+    {
+        var wave = Raylib.LoadWave(file);
+        if (wave.Data == null)
+            throw new InvalidDataException("it is damaged");
+        Raylib.WaveFormat(ref wave, VoiceMixer.Rate, 16, 2);
+        var samples = new ReadOnlySpan<short>(wave.Data, (int)wave.SampleCount * 2).ToArray();
+        Raylib.UnloadWave(wave);
+        return samples;
+    }
+
+    public void Dispose()
+    {
+        playing = null;
+        Raylib.UnloadAudioStream(stream);
+        Raylib.CloseAudioDevice();
+    }
+
+    // ---- On machines without a sound card, Linux's sound library writes pages of complaints to the console.
+
+    static void SilenceAlsa()
+    {
+        if (OperatingSystem.IsLinux() && NativeLibrary.TryLoad("libasound.so.2", out _))
+            SetErrorHandler(&Ignore);
+    }
+
+    [LibraryImport("libasound.so.2", EntryPoint = "snd_lib_error_set_handler")]
+    private static partial int SetErrorHandler(delegate* unmanaged[Cdecl]<void> handler);
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static void Ignore() { }
+}

@@ -1,0 +1,14 @@
+using Cloudlift.Engine.Scene;
+
+namespace Cloudlift.Gallery;
+
+/// One thing worth looking at, by itself. A class in `Pages/` is found by its name: `BoardPieces` opens with `gallery BoardPieces`.
+/// Members marked [Inject] are filled before the page is built.
+public interface IGalleryPage
+{
+    /// The page's objects, a camera among them.
+    IEnumerable<SceneObject> Build();
+
+    /// When its picture is taken, counted from its first frame.
+    float SecondsToPicture => 0.5f;
+}
