@@ -44,7 +44,8 @@ public sealed class AssetStore
             answer?.Invoke(new Resource<T>(ready) { Address = address });
             return;
         }
-        running.Add(new Operation(address, Task.Run(() => ReadFile(typeof(T), address)), found =>
+        var file = FileAt(address);
+        running.Add(new Operation(address, Task.Run(() => ReadFile(typeof(T), file)), found =>
             answer?.Invoke(new Resource<T>((T?)found) { Address = address })));
     }
 
@@ -73,7 +74,9 @@ public sealed class AssetStore
     public void Instantiate(string address, SceneObject? parent, Action<Resource<SceneObject>>? answer = null) =>
         Load<Prefab>(address, template =>
         {
-            var made = template.Instance is { } found ? stage.Place(found.Build(), parent) : null;
+            SceneObject? made = null;
+            try { made = template.Instance is { } found ? stage.Place(found.Build(), parent) : null; }
+            catch (Exception failure) { Log.Exception($"[Assets] {address}", failure); }
             answer?.Invoke(new Resource<SceneObject>(made) { Address = address });
         });
 
@@ -122,16 +125,17 @@ public sealed class AssetStore
         else if (!reader.AtOnce)
             return false;
         else
-            try { asset = (T)ReadFile(typeof(T), address); }
+            try { asset = (T)ReadFile(typeof(T), FileAt(address)); }
             catch (Exception failure) { Complain(address, failure.Message); }
         return true;
     }
 
-    object ReadFile(Type type, string address)
+    AssetFile FileAt(string address) => new(content, Catalogue.FileOf(address), address);
+
+    object ReadFile(Type type, AssetFile file)
     {
-        var file = new AssetFile(content, Catalogue.FileOf(address), address);
         var asset = readers[type].Read(file) ?? throw new FileNotFoundException($"{content.Root} has no {file.Name}");
-        loaded[(type, address)] = new WeakReference<object>(asset);
+        loaded[(type, file.Address)] = new WeakReference<object>(asset);
         return asset;
     }
 

@@ -7,6 +7,7 @@ public sealed class Catalogue
 {
     readonly Dictionary<(Type, string), Func<object>> made = [];
     readonly Dictionary<string, List<string>> labels = [];
+    readonly Dictionary<string, string> files = [];
     readonly List<(string Prefix, string Folder)> folders = [];
 
     /// A template by its address, with labels under which several are found at once.
@@ -28,8 +29,11 @@ public sealed class Catalogue
                 list.Add(address);
     }
 
-    /// Addresses that begin so are files of a content folder: ("Match3/Levels/", "levels/").
-    /// The longest prefix that fits wins.
+    /// One address that leads to a file of the content folder.
+    public void AddFile(string address, string file) => files[address] = file;
+
+    /// Addresses that begin so are files of a content folder: ("Match3/Levels/", "levels/"). # stands for any number.
+    /// The longest text that fits wins.
     public void AddFolder(string prefix, string folder)
     {
         folders.Add((prefix, folder));
@@ -48,11 +52,31 @@ public sealed class Catalogue
     {
         var bracket = address.EndsWith(']') ? address.LastIndexOf('[') : -1;
         var file = bracket < 0 ? address : address[..bracket];
+        if (files.TryGetValue(file, out var known))
+            return known;
         foreach (var (prefix, folder) in folders)
-            if (file.StartsWith(prefix, StringComparison.Ordinal))
-                return folder + file[prefix.Length..];
+            if (LengthOf(prefix, file) is var length and > 0)
+                return folder + file[length..];
         return file;
     }
 
     public IReadOnlyList<string> Labelled(string label) => labels.TryGetValue(label, out var list) ? list : [];
+
+    /// How much of the address the prefix covers; 0 when it begins otherwise.
+    static int LengthOf(string prefix, string address)
+    {
+        var at = 0;
+        foreach (var letter in prefix)
+        {
+            var start = at;
+            if (letter == '#')
+                while (at < address.Length && char.IsAsciiDigit(address[at]))
+                    at++;
+            else if (at < address.Length && address[at] == letter)
+                at++;
+            if (at == start)
+                return 0;
+        }
+        return at;
+    }
 }

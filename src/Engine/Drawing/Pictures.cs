@@ -31,6 +31,9 @@ public sealed class Pictures(Folder content)
         }
     }
 
+    /// The picture that an address leads to.
+    public Sprite? Find(AssetFile file) => file.Picture.StartsWith(Art, StringComparison.Ordinal) ? Find(file.Picture[Art.Length..]) : null;
+
     public Sprite? Find(string name)
     {
         if (known.TryGetValue(name, out var sprite))

@@ -13,7 +13,7 @@ public class GameHost : IDisposable
         content ??= Folder.Content();
         Pictures = new Pictures(content);
         Assets = new AssetStore(content, Stage);
-        Assets.Read(file => Pictures.Find(file.Picture), atOnce: true);
+        Assets.Read(Pictures.Find, atOnce: true);
         Data = data ?? new Folder(Directory.CreateTempSubdirectory("cloudlift-").FullName);
         isTemporary = data is null;
         Preferences = new Preferences(Data);

@@ -8,21 +8,21 @@ public class SoundEventAsset(string name)
     public string Name => name;
 
     /// Seconds in which a repeat of this event is dropped.
-    public float CutoffDelay { get; init; } = 0.2f;
+    public float CutoffDelay { get; set; } = 0.2f;
 
     /// A clip starts only if more than this many seconds of it are left.
-    public float MinimumPlayTime { get; init; } = 0.3f;
+    public float MinimumPlayTime { get; set; } = 0.3f;
 
     /// A pause longer than this sets an ordered group of clips back to its first one.
     /// For a climb to be heard it must be longer than <see cref="CutoffDelay"/>.
-    public float CascadeResetDelay { get; init; } = 0.05f;
+    public float CascadeResetDelay { get; set; } = 0.05f;
 
     /// The mixer group it plays into; sounds are counted and limited per output.
-    public string Output { get; init; } = "";
-    public float Volume { get; init; } = 1;
+    public string Output { get; set; } = "";
+    public float Volume { get; set; } = 1;
 
     /// 0 to 255: a higher one may take the place of a lower one.
-    public int Priority { get; init; } = 127;
+    public int Priority { get; set; } = 127;
 
     event Action<SoundEventArgs>? Handlers;
 

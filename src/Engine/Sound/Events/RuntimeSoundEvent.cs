@@ -1,0 +1,56 @@
+using Cloudlift.Engine.Scene;
+
+namespace Cloudlift.Engine.Sound.Events;
+
+/// A binding as the controller uses it: with its sequence of clips and its output.
+public sealed class RuntimeSoundEventBinding
+{
+    readonly AudioClipSelector selector;
+
+    internal RuntimeSoundEventBinding(SoundEventBinding source, AudioPresetAsset preset, Stage stage)
+    {
+        (Source, Preset) = (source, preset);
+        selector = source.ClipGroup.CreateSelector(source.SoundEvent, stage);
+        ResolveOutput();
+    }
+
+    public SoundEventBinding Source { get; }
+    public AudioPresetAsset Preset { get; }
+    public SoundEventAsset SoundEvent => Source.SoundEvent;
+    public AudioClipGroupAsset ClipGroup => Source.ClipGroup;
+
+    /// The group that the event names, or the mixer's own.
+    public MixerGroup? Output { get; private set; }
+
+    /// Silenced in its preset, or by another event that plays alone.
+    public bool IsMuted => Source.Mute || Preset.Solo is { } solo && solo != SoundEvent;
+
+    internal int NextClip() => selector();
+
+    internal void ResolveOutput() => Output = Preset.Mixer?.FindGroup(SoundEvent.Output) ?? Preset.Mixer?.Output;
+}
+
+/// One sounding of an event, from its start to its end. Without a source it waits for a place.
+public sealed class RuntimeSoundEvent
+{
+    /// Seconds after which one that never sounded is forgotten.
+    const double Patience = 1;
+
+    public required SoundEventId EventId { get; init; }
+    public required RuntimeSoundEventBinding Binding { get; init; }
+
+    /// Ends by itself; the others loop until they are cleared.
+    public required bool Auto { get; init; }
+
+    /// On the clock that runs also while the game is paused.
+    public required double Timestamp { get; init; }
+
+    public AudioSource? Source { get; internal set; }
+
+    /// -1 until a clip was started.
+    public int ClipIndex { get; internal set; } = -1;
+
+    public SoundEventAsset Type => EventId.Type!;
+
+    internal bool IsCompleted(double now) => Source is { } source ? !source.IsPlaying : now - Timestamp >= Patience;
+}

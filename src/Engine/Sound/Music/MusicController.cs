@@ -1,0 +1,141 @@
+using Cloudlift.Engine.Animation;
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Routines;
+using Cloudlift.Engine.Scene;
+
+namespace Cloudlift.Engine.Sound.Music;
+
+/// Background music: one piece fades into the next, also while the game is paused, and a special piece
+/// makes way for the default one again.
+public sealed class MusicController : Component
+{
+    const string MusicSettingKey = "musicEnabled";
+
+    [Inject] readonly Preferences preferences = null!;
+
+    AudioSource audioSource1 = null!, audioSource2 = null!, activeAudioSource = null!;
+    Routine? fade;
+    AudioClip? defaultClip;
+    float defaultVolume;
+    bool isMusicEnabled = true, isLoaded;
+
+    /// Whether the default music was playing when it was last replaced: then its successor follows gently.
+    bool wasDefault = true;
+
+    /// The mixer group that music plays into.
+    public MixerGroup? Output { get; init; }
+
+    /// From one default music to the next: a share of the volume over seconds.
+    public Curve DefaultMusicChangeCurve { get; init; } = new((0, 0), (2.5f, 1));
+
+    /// Into and out of special music.
+    public Curve MusicActionCurve { get; init; } = new((0, 0), (1, 1));
+
+    /// What the playing music is brought to.
+    public float Volume { get; set; } = 1;
+
+    /// The next place in the rotation of <see cref="OrderedMusicStarter"/>.
+    public int Rotation { get; set; }
+
+    public AudioClip? Current => activeAudioSource.Clip;
+
+    /// Says whether music is on now.
+    public event Action<bool>? OnMusicToggled;
+
+    protected override void Created()
+    {
+        audioSource1 = Object.Add(new AudioSource { Output = Output, Priority = 255, Loop = true });
+        audioSource2 = Object.Add(new AudioSource { Output = Output, Priority = 255, Loop = true });
+        activeAudioSource = audioSource1;
+    }
+
+    // ---- The player's switch
+
+    public bool IsMusicEnabled()
+    {
+        if (!isLoaded)
+        {
+            isLoaded = true;
+            isMusicEnabled = preferences.GetInt(MusicSettingKey, 1) > 0;
+            activeAudioSource.Mute = !isMusicEnabled;
+        }
+        return isMusicEnabled;
+    }
+
+    public bool ToggleSound()
+    {
+        isMusicEnabled = !isMusicEnabled;
+        activeAudioSource.Mute = !isMusicEnabled;
+        preferences.Set(MusicSettingKey, isMusicEnabled ? 1 : 0);
+        preferences.Save();
+        OnMusicToggled?.Invoke(isMusicEnabled);
+        if (isMusicEnabled && !activeAudioSource.IsPlaying && activeAudioSource.Clip is not null)
+            activeAudioSource.Play();
+        return isMusicEnabled;
+    }
+
+    // ---- Music
+
+    /// Fades to this music. A negative volume keeps the one in force.
+    public void PlayMusic(AudioClip? audioClip, float volume)
+    {
+        if (audioClip is null)
+            return;
+        if (volume >= 0)
+            Volume = volume;
+        if (activeAudioSource.Clip == audioClip)
+        {
+            if (fade is not { IsRunning: true })
+                activeAudioSource.Volume = Volume;
+        }
+        else if (IsMusicEnabled())
+            StartNewMusic(audioClip);
+        else
+            activeAudioSource.Clip = audioClip;
+    }
+
+    public void PlayDefault() => PlayMusic(defaultClip, defaultVolume);
+
+    /// Plays at once if the default music was playing; special music goes on until PlayDefault.
+    public void SetNewDefault(AudioClip? clip, float volume)
+    {
+        var playingDefault = activeAudioSource.Clip is null || activeAudioSource.Clip == defaultClip;
+        wasDefault = playingDefault || defaultClip is null;
+        (defaultClip, defaultVolume) = (clip, volume);
+        if (playingDefault)
+            PlayMusic(clip, volume);
+    }
+
+    void StartNewMusic(AudioClip audioClip)
+    {
+        fade?.Stop();
+        var old = activeAudioSource;
+        activeAudioSource = old == audioSource1 ? audioSource2 : audioSource1;
+        fade = Run(Fade(old, audioClip, wasDefault && audioClip == defaultClip ? DefaultMusicChangeCurve : MusicActionCurve));
+    }
+
+    IEnumerator<Wait> Fade(AudioSource old, AudioClip audioClip, Curve curve)
+    {
+        var next = activeAudioSource;
+        var oldPlaying = old.IsPlaying;
+        next.Clip = audioClip;
+        next.StartTime = 0;
+        next.Play();
+        for (var timer = 0f; timer < curve.Length;)
+        {
+            timer += Time.UnscaledDelta;
+            var share = curve.Evaluate(timer);
+            next.Volume = share * Volume;
+            if (oldPlaying)
+                old.Volume = (1 - share) * Volume;
+            yield return Wait.Frame;
+        }
+        next.Volume = Volume;
+        if (oldPlaying)
+        {
+            old.Volume = 0;
+            old.Stop();
+        }
+    }
+}

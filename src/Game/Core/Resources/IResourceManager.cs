@@ -1,0 +1,78 @@
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Engine.Sound;
+using Cloudlift.Engine.Sound.Events;
+
+namespace Cloudlift.Game;
+
+/// Everything that is not part of a scene, by kind and name. Each load calls back once on the main thread, perhaps
+/// before the call returns, and with an empty handle when nothing was found. Who receives a handle disposes it when done.
+public interface IResourceManager
+{
+    /// No load is in flight: scenes wait for it before they show themselves.
+    bool IsIdle { get; }
+
+    // ---- Made under a parent
+    void LoadBooster(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback);
+    void LoadDialog(string asset, Action<Resource<SceneObject>> callback);
+    void LoadPreloader(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback);
+    void LoadM3Animation(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback);
+
+    // ---- Templates
+    void LoadPopUps(Action<Resource<IReadOnlyList<Prefab>>> callback);
+    void LoadEventBadge(int typeId, Action<Resource<Prefab>> callback);
+
+    // ---- Pictures
+    void LoadDialogBackground(string asset, int episode, Action<Resource<Sprite>> callback);
+    void LoadFieldItemSprite(string name, Action<Resource<Sprite>> callback);
+    void LoadItemIcon(string asset, Action<Resource<Sprite>> callback);
+    /// The picture alone, without a handle.
+    void LoadRewardIcon(int episode, string asset, Action<Sprite?> callback);
+    void LoadPortrait(string asset, int episode, Action<Resource<Sprite>> callback);
+    void LoadRebuyItemSprite(string asset, Action<Resource<Sprite>> callback);
+    void LoadTaskIcon(string asset, int episode, Action<Resource<Sprite>> callback);
+    void LoadTextContainer(string asset, Action<Resource<Sprite>> callback);
+    void LoadComicsImage(string asset, int episode, Action<Resource<Sprite>> callback);
+    void LoadCollectionArtifact(int id, Action<Resource<Sprite>> callback, bool shadow = false);
+    void LoadCollectionScroll(int id, Action<Resource<Sprite>> callback);
+    void LoadCollectionPuzzle(int episode, int index, Action<Resource<Sprite>> callback);
+    void LoadCollectionFullPuzzle(int episode, Action<Resource<Sprite>> callback);
+    void LoadMatch3Background(int episode, Action<Resource<Sprite>> callback);
+    /// At once, and only a placeholder that shows the name.
+    Sprite LoadSprite(AssetType type, string id);
+
+    // ---- Data. The type is the caller's: its reader is registered with the asset store.
+    void LoadGameLevel<T>(string asset, int episode, Action<Resource<T>> callback) where T : class;
+    /// The handle ends with the callback.
+    void LoadCollectionPuzzleButtonsData<T>(int episode, Action<Resource<T>> callback) where T : class;
+    /// The text of a level document; none when there is no such level.
+    void LoadM3Level(string level, bool debugLevel, Action<string?> callback);
+
+    // ---- Sounds. But for presets, the handles end with the callback; what plays goes on.
+    void LoadAudioPreset(string name, Action<Resource<AudioPresetAsset>> callback);
+    void LoadOnceAudioAsset(string name, Action<Resource<SoundEventAsset>> callback);
+    void LoadContinuesAudioAsset(string name, Action<Resource<AudioContinuesClipAsset>> callback);
+    void LoadMusicAsset(string name, Action<Resource<AudioClip>> callback);
+}
+
+/// Pieces of the map's tutorials.
+public interface ITutorialResourceManager
+{
+    void LoadTutorialSupport(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback);
+    void LoadTutorialScenario(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback);
+}
+
+/// Pieces of the board's tutorials.
+public interface IM3TutorialResourceManager
+{
+    void LoadM3TutorialSupport(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback);
+    void LoadM3TutorialScenario(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback);
+}
+
+/// Views of board items.
+public interface IM3ResourceManager
+{
+    void LoadM3VisualItem(string asset, Action<Resource<Prefab>> callback);
+    void LoadM3VisualItem(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback);
+}
