@@ -1,6 +1,7 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Scene;
+using Cloudlift.Engine.Text;
 
 namespace Cloudlift.Engine.Hosting;
 
@@ -12,6 +13,7 @@ public class GameHost : IDisposable
     {
         content ??= Folder.Content();
         Pictures = new Pictures(content);
+        Fonts = new Fonts(content);
         Assets = new AssetStore(content, Stage);
         Assets.Read(Pictures.Find, atOnce: true);
         Data = data ?? new Folder(Directory.CreateTempSubdirectory("cloudlift-").FullName);
@@ -19,6 +21,7 @@ public class GameHost : IDisposable
         Preferences = new Preferences(Data);
         Stage.Container.Bind(Assets);
         Stage.Container.Bind(Pictures);
+        Stage.Container.Bind(Fonts);
         Stage.Container.Bind(Data);
         Stage.Container.Bind(Preferences);
     }
@@ -28,6 +31,7 @@ public class GameHost : IDisposable
     public Stage Stage { get; } = new();
     public AssetStore Assets { get; }
     public Pictures Pictures { get; }
+    public Fonts Fonts { get; }
 
     /// Saves, settings and downloads: the one place the game writes to.
     public Folder Data { get; }

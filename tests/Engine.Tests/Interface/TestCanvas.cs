@@ -67,8 +67,3 @@ sealed class TestCanvas : IDisposable
     public void Dispose() => Stage.Dispose();
 }
 
-/// Takes room and the pointer, and shows nothing.
-sealed class Patch : Visual
-{
-    protected override void Draw(DrawList list, float opacity) { }
-}

@@ -7,17 +7,34 @@ namespace Cloudlift.Engine.Interface;
 /// Something that is seen on its object's area. Later siblings cover earlier ones, and children their parents.
 public abstract class Visual : Component
 {
+    /// A picture that is one unit large in the world is so large here, if it is given no size.
+    public const float UnitsPerWorldUnit = 100;
+
     Area? area;
 
     public Area Area => area ??= Area.Of(Object);
 
     public Color Color { get; set; } = Color.White;
 
+    /// From 0 to 1: loses its colours.
+    public float Grey { get; set; }
+
+    /// Mixed into its colours, as far as the alpha says.
+    public Color Fill { get; set; }
+
+    /// None is the plain picture. Shared: copy it before changing values for one visual.
+    public Material? Material { get; set; }
+
+    /// Shader values of this one visual, over those of its material.
+    public ShaderParameters? Own { get; set; }
+
     /// Whether the pointer stops here; what lies behind gets it otherwise.
-    public virtual bool TakesPointer { get; set; } = true;
+    public bool TakesPointer { get; set; } = true;
 
     /// Draws on the object's place; everything is seen through groups of this opacity.
     protected internal abstract void Draw(DrawList list, float opacity);
+
+    protected Look LookThrough(float opacity) => new Look(Color) { Grey = Grey, Fill = Fill.Packed }.Faded(opacity);
 
     protected override void TurnedOn() => Area.Restructured();
     protected override void TurnedOff() => Area.Restructured();
