@@ -16,14 +16,18 @@ public sealed class GameWindow : GameHost
     readonly SoundDevice? sound;
     readonly Hands hands;
 
-    /// Throws a <see cref="WindowException"/> with words for the player when this computer cannot show one.
+    /// Where this computer cannot show a window, the program ends here with words for the player.
     public GameWindow(string title, Folder? content = null, Folder? data = null, int width = 1280, int height = 720) : base(content, data)
     {
         LibraryLog.Install();
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | ConfigFlags.VSyncHint);
-        var complaints = LibraryLog.Collect(() => Raylib.InitWindow(width, height, title));
-        if (!Raylib.IsWindowReady())
-            throw new WindowException(WhyNoWindow(complaints));
+        LibraryLog.WindowFailed = static complaints =>
+        {
+            Console.Error.WriteLine(WhyNoWindow(complaints));
+            Environment.Exit(1);
+        };
+        LibraryLog.Collect(() => Raylib.InitWindow(width, height, title));
+        LibraryLog.WindowFailed = null;
         Raylib.SetExitKey(KeyboardKey.Null);
         IsPaced = true;
         Raylib.SetWindowMinSize(640, 360);

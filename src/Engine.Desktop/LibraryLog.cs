@@ -11,6 +11,13 @@ static unsafe class LibraryLog
     /// While set, complaints go here instead: whoever asked for them explains them better.
     [ThreadStatic] static List<string>? collected;
 
+    /// Set while the window opens. When that fails the library would go on and crash, so this must end the program.
+    public static Action<string>? WindowFailed { get; set; }
+
+    /// No display; no OpenGL; too old an OpenGL; no fitting pixels.
+    static readonly string[] Hopeless =
+        ["GLFW: Failed to initialize", "GLFW: Error: 65542", "GLFW: Error: 65543", "GLFW: Error: 65545"];
+
     public static void Install()
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
@@ -31,7 +38,9 @@ static unsafe class LibraryLog
         if (level < (int)TraceLogLevel.Warning)
             return;
         var text = Logging.GetLogMessage((IntPtr)format, (IntPtr)values).TrimEnd();
-        if (collected is { } lines)
+        if (WindowFailed is { } end && Array.Exists(Hopeless, text.StartsWith))
+            end(string.Join(Environment.NewLine, [.. collected ?? [], text]));
+        else if (collected is { } lines)
             lines.Add(text);
         else
             Log.Warning($"[Window] {text}");

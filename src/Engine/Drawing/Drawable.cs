@@ -50,14 +50,23 @@ public abstract class Drawable : Component
     /// The texture it mostly uses: neighbours with the same one are drawn together.
     protected internal virtual Texture? MainTexture => null;
 
-    /// Drawn after all cameras, over the whole window, in pixels.
-    protected internal virtual bool IsOverScreen => false;
+    /// Drawn after all cameras, over the whole window, in pixels: as what it hangs below.
+    protected internal virtual bool IsOverScreen => isBelowScreen;
 
     protected internal abstract void Draw(DrawList list);
 
     // ---- Kept by the renderer
 
     internal bool IsListed, IsWanted;
+    bool isBelowScreen;
+
+    /// Particles and sprites below a canvas over the window belong to it.
+    internal void FindScreen()
+    {
+        isBelowScreen = false;
+        for (var o = Object.Parent; o is not null && !isBelowScreen; o = o.Parent)
+            isBelowScreen = o.Get<Drawable>() is { IsOverScreen: true };
+    }
 
     internal void RaiseBeforeDraw() => BeforeDraw?.Invoke(this);
 }

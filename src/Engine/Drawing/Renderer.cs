@@ -107,7 +107,10 @@ public sealed class Renderer
     void Join(Component component)
     {
         if (component is Drawable drawable)
+        {
+            drawable.FindScreen();
             drawables.Add(drawable);
+        }
         else if (component is Camera camera && !cameras.Contains(camera))
         {
             cameras.Add(camera);
