@@ -1,1 +1,16 @@
-Console.WriteLine("Cloudlift");
+using Cloudlift.Benchmarks;
+
+// One file a benchmark: add it here under its name.
+var benchmarks = new Dictionary<string, Action>
+{
+    ["library"] = LibraryBenchmark.Run,
+};
+
+if (args.Length == 0 || !args.All(benchmarks.ContainsKey))
+{
+    Console.WriteLine($"dotnet run -c Release --project benchmarks -- NAME...   with {string.Join(", ", benchmarks.Keys)}");
+    return 1;
+}
+foreach (var name in args)
+    benchmarks[name]();
+return 0;

@@ -8,7 +8,7 @@ public interface ILibrary
     LibMissions Missions { get; }
     LibFigureRewards Rewards { get; }
 
-    /// The quest items of the map once more, on their own.
+    /// The quest items of the map: the same table as AllMapItems has for them.
     LibMapItems MapItems { get; }
     LibAllMapItems AllMapItems { get; }
     LibMetaItems MetaItems { get; }

@@ -4,13 +4,21 @@ using Cloudlift.Engine.Assets;
 namespace Cloudlift.Game.Library;
 
 /// The design library of one process. Saved states that lie in the player's folder are listed with the document's own.
-public sealed class LibraryImpl(Folder? personalData = null) : ILibrary, ILibraryController
+public sealed class LibraryImpl : ILibrary, ILibraryController
 {
+    readonly Folder? personalData;
+
+    public LibraryImpl(Folder? personalData = null)
+    {
+        this.personalData = personalData;
+        AllMapItems = new(MapItems);
+    }
+
     public LibItems Items { get; } = new();
     public LibMissions Missions { get; } = new();
     public LibFigureRewards Rewards { get; } = new();
     public LibMapItems MapItems { get; } = new();
-    public LibAllMapItems AllMapItems { get; } = new();
+    public LibAllMapItems AllMapItems { get; }
     public LibMetaItems MetaItems { get; } = new();
     public LibNpc Npc { get; } = new();
     public LibDialog Dialog { get; } = new();
@@ -39,7 +47,7 @@ public sealed class LibraryImpl(Folder? personalData = null) : ILibrary, ILibrar
 
     public void LoadLibrary(ReadOnlyMemory<byte> document)
     {
-        LibraryReader.Read(document, this, personalData);
+        LibraryReader.Read(new DesignDocument(document), this, personalData);
         OnLibraryLoaded?.Invoke();
     }
 

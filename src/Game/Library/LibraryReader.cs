@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Cloudlift.Engine.Assets;
 
 namespace Cloudlift.Game.Library;
@@ -6,23 +5,13 @@ namespace Cloudlift.Game.Library;
 /// Knows every table of the design document, and who reads it.
 static class LibraryReader
 {
-    public static void Read(ReadOnlyMemory<byte> text, ILibrary library, Folder? personalData)
-    {
-        using var document = Parse(text);
-        Read(new Json(document.RootElement), library, personalData);
-    }
-
     /// States and tasks come last: they are attached to the records of other tables.
-    public static void Read(Json document, ILibrary library, Folder? personalData)
+    public static void Read(DesignDocument document, ILibrary library, Folder? personalData)
     {
-        if (!document.IsObject)
-            throw new LibraryException("(document)", "", "an object with a list for each table is expected");
-
         library.Items.Read(document, "item");
         library.Missions.Read(document, "mission");
         library.Rewards.Read(document, "figureRewards");
         library.MapItems.Read(document, "mapItem");
-        library.AllMapItems[MapItemType.QuestItem]!.Read(document, "mapItem");
         library.AllMapItems[MapItemType.SimpleItem]!.Read(document, "mapSimpleItem");
         library.AllMapItems[MapItemType.QuestDecorItem]!.Read(document, "mapQuestDecorItem");
         library.MetaItems.Read(document, "metaObject");
@@ -50,21 +39,8 @@ static class LibraryReader
         library.EventSteps.Read(document, "eventSteps");
 
         library.MapItems.ReadStates(document, "mapItemStates");
-        library.AllMapItems[MapItemType.QuestItem]!.ReadStates(document, "mapItemStates");
         library.AllMapItems[MapItemType.SimpleItem]!.ReadStates(document, "mapSimpleItemStates");
         library.QuestItems.ReadTasks(document, "task");
         library.MetaItems.ReadStates(document, "metaState");
-    }
-
-    static JsonDocument Parse(ReadOnlyMemory<byte> text)
-    {
-        try
-        {
-            return JsonDocument.Parse(text);
-        }
-        catch (JsonException failure)
-        {
-            throw new LibraryException("(document)", "", failure.Message, failure);
-        }
     }
 }

@@ -44,6 +44,17 @@ public class RewardTests
     }
 
     [Fact]
+    public void What_a_design_table_holds_can_only_be_copied()
+    {
+        var price = RewardReader.Read(Json.Parse("""{"gold": 5}"""));
+        Assert.Throws<InvalidOperationException>(() => price[Reward.GoldId] = 0);
+        Assert.Throws<InvalidOperationException>(price.Clear);
+        var copy = Reward.CreateWithReward(price);
+        copy[Reward.GoldId] = 7;
+        Assert.Equal(5, price.GetSoftCurrency());
+    }
+
+    [Fact]
     public void Each_variant_of_a_random_reward_has_its_collection_pieces_beside_it()
     {
         var random = RandomRewardReader.Read(Json.Parse("""
@@ -56,6 +67,6 @@ public class RewardTests
         Assert.Equal([3, 1], random.EachCollection.Select(variant => variant.Weight));
         Assert.Equal("[1001, 1]", random.EachCollection[0].Variant.ToString());
         Assert.Equal([3, 1], random.AllItemIds);
-        Assert.True(new RandomReward().First.IsEmpty);
+        Assert.True(RandomReward.Empty.First.IsEmpty);
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections.ObjectModel;
 using Cloudlift.Engine.Diagnostics;
 
 namespace Cloudlift.Game.Library;
@@ -21,7 +22,7 @@ public static class ActionReader
 
     static StateAction ReadPart(Json json)
     {
-        var parameters = ReadParams(json["params"]);
+        var parameters = new Dictionary<string, object?>(ReadParams(json["params"]));
         parameters["actions"] = ReadActions(json["actions"]);
         if (json["anim"] is { IsAbsent: false } anim)
         {
@@ -44,13 +45,14 @@ public static class ActionReader
     }
 
     /// Nulls and nameless members are left out here, but not further down.
-    static Dictionary<string, object?> ReadParams(Json json)
+    static IReadOnlyDictionary<string, object?> ReadParams(Json json)
     {
+        if (!json.IsObject || json.IsEmpty)
+            return ReadOnlyDictionary<string, object?>.Empty;
         var parameters = new Dictionary<string, object?>();
-        if (json.IsObject)
-            foreach (var (name, value) in json.Members)
-                if (name.Length > 0 && ValueReader.ReadValue(value) is { } plain)
-                    parameters[name] = plain;
+        foreach (var (name, value) in json.Members)
+            if (name.Length > 0 && ValueReader.ReadValue(value) is { } plain)
+                parameters[name] = plain;
         return parameters;
     }
 }

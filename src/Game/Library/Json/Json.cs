@@ -1,5 +1,5 @@
 using System.Globalization;
-using System.Text.Json;
+using System.Text;
 using Cloudlift.Engine.Diagnostics;
 
 namespace Cloudlift.Game.Library;
@@ -8,34 +8,38 @@ namespace Cloudlift.Game.Library;
 /// value too, and every conversion has an answer for it: documents leave out what is zero, empty or false.
 public readonly struct Json
 {
-    readonly JsonElement element;
+    // None for an absent value.
+    readonly JsonTree? tree;
+    readonly int value;
     readonly ReadPlace? place;
 
-    internal Json(JsonElement element, ReadPlace? place = null)
+    internal Json(JsonTree? tree, int value, ReadPlace? place)
     {
-        this.element = element;
-        this.place = place;
+        (this.tree, this.value, this.place) = (value < 0 ? null : tree, value, place);
     }
 
-    /// Reads a whole text. The value stays good as long as anybody holds it.
-    public static Json Parse(string text)
+    /// Reads a whole text. What is no JSON leaves as a FormatException.
+    public static Json Parse(string text) => Parse(Encoding.UTF8.GetBytes(text));
+
+    static Json Parse(byte[] text)
     {
-        using var document = JsonDocument.Parse(text);
-        return new(document.RootElement.Clone());
+        var tree = new JsonTree();
+        tree.Parse(text);
+        return new(tree, 0, null);
     }
 
-    public bool IsAbsent => element.ValueKind == JsonValueKind.Undefined;
-    public bool IsAbsentOrNull => element.ValueKind is JsonValueKind.Undefined or JsonValueKind.Null;
-    public bool IsObject => element.ValueKind == JsonValueKind.Object;
-    public bool IsArray => element.ValueKind == JsonValueKind.Array;
-    public bool IsText => element.ValueKind == JsonValueKind.String;
-    public bool IsNumber => element.ValueKind == JsonValueKind.Number;
-    public bool IsFlag => element.ValueKind is JsonValueKind.True or JsonValueKind.False;
+    JsonKind Kind => tree == null ? JsonKind.Absent : tree.KindOf(value);
+
+    public bool IsAbsent => tree == null;
+    public bool IsAbsentOrNull => Kind is JsonKind.Absent or JsonKind.Null;
+    public bool IsObject => Kind == JsonKind.Object;
+    public bool IsArray => Kind == JsonKind.List;
+    public bool IsText => Kind == JsonKind.Text;
+    public bool IsNumber => Kind == JsonKind.Number;
+    public bool IsFlag => Kind is JsonKind.True or JsonKind.False;
 
     /// The member of that name; an absent value when there is none, or when this is no object.
-    public Json this[string member] => new(
-        IsObject && element.TryGetProperty(member, out var found) ? found : default,
-        place?.Member(member));
+    public Json this[string member] => new(tree, IsObject ? tree!.Member(value, member) : -1, place?.Member(member));
 
     /// The elements in order; none for an absent value.
     public IEnumerable<Json> Elements
@@ -43,16 +47,33 @@ public readonly struct Json
         get
         {
             if (IsAbsentOrNull)
-                yield break;
-            if (!IsArray)
-                throw new FormatException($"a list is expected, found {this}");
-            var index = 0;
-            foreach (var item in element.EnumerateArray())
-                yield return new(item, place?.Element(index++));
+                return [];
+            return IsArray ? Walk(this) : throw new FormatException($"a list is expected, found {this}");
+
+            static IEnumerable<Json> Walk(Json list)
+            {
+                var index = 0;
+                for (var element = list.tree!.First(list.value); element >= 0; element = list.tree.Next(element, list.value))
+                    yield return new(list.tree, element, list.place?.Element(index++));
+            }
         }
     }
 
-    public int Length => IsArray ? element.GetArrayLength() : 0;
+    /// A list or an object that holds nothing.
+    public bool IsEmpty => (IsArray || IsObject) && tree!.First(value) < 0;
+
+    /// How many elements a list has; 0 for anything else.
+    public int Length
+    {
+        get
+        {
+            var length = 0;
+            if (IsArray)
+                for (var element = tree!.First(value); element >= 0; element = tree.Next(element, value))
+                    length++;
+            return length;
+        }
+    }
 
     /// The members in the order of the document; none for an absent value.
     public IEnumerable<KeyValuePair<string, Json>> Members
@@ -60,24 +81,30 @@ public readonly struct Json
         get
         {
             if (IsAbsentOrNull)
-                yield break;
-            if (!IsObject)
-                throw new FormatException($"an object is expected, found {this}");
-            foreach (var member in element.EnumerateObject())
-                yield return new(member.Name, new(member.Value, place?.Member(member.Name)));
+                return [];
+            return IsObject ? Walk(this) : throw new FormatException($"an object is expected, found {this}");
+
+            static IEnumerable<KeyValuePair<string, Json>> Walk(Json json)
+            {
+                for (var member = json.tree!.First(json.value); member >= 0; member = json.tree.Next(member, json.value))
+                {
+                    var name = json.tree.NameOf(member);
+                    yield return new(name, new(json.tree, member, json.place?.Member(name)));
+                }
+            }
         }
     }
 
     /// A whole number: fractions are cut off, a text is read as a number, all else counts as 0.
     public int AsInt()
     {
-        switch (element.ValueKind)
+        switch (Kind)
         {
-            case JsonValueKind.Number:
-                return element.TryGetInt32(out var whole) ? whole : (int)element.GetDouble();
-            case JsonValueKind.String when double.TryParse(element.GetString(), NumberStyles.Float, CultureInfo.InvariantCulture, out var number):
+            case JsonKind.Number:
+                return tree!.IntOf(value);
+            case JsonKind.Text when double.TryParse(tree!.StringOf(value), NumberStyles.Float, CultureInfo.InvariantCulture, out var number):
                 return (int)number;
-            case JsonValueKind.Undefined:
+            case JsonKind.Absent:
                 return 0;
             default:
                 place?.Remark($"a number is expected, {this} counts as 0");
@@ -88,15 +115,15 @@ public readonly struct Json
     /// True or false. Every number is true, even 0, and so is every text but "" and "false".
     public bool AsFlag()
     {
-        switch (element.ValueKind)
+        switch (Kind)
         {
-            case JsonValueKind.True:
+            case JsonKind.True:
                 return true;
-            case JsonValueKind.Number:
-                place?.Remark($"true or false is expected, every number counts as true");
+            case JsonKind.Number:
+                place?.Remark("true or false is expected, every number counts as true");
                 return true;
-            case JsonValueKind.String:
-                var text = element.GetString()!;
+            case JsonKind.Text:
+                var text = tree!.StringOf(value);
                 return bool.TryParse(text, out var flag) ? flag : text.Length > 0;
             default:
                 return false;
@@ -112,23 +139,17 @@ public readonly struct Json
     /// The text, empty when it is missing.
     public string AsNodeText()
     {
-        switch (element.ValueKind)
+        switch (Kind)
         {
-            case JsonValueKind.String:
-                return element.GetString()!;
-            case JsonValueKind.Number:
-                return element.GetRawText();
-            case JsonValueKind.True:
-                return "true";
-            case JsonValueKind.False:
-                return "false";
-            case JsonValueKind.Null:
-                return "null";
-            case JsonValueKind.Undefined:
+            case JsonKind.Absent:
                 return "";
-            default:
+            case JsonKind.Text:
+                return tree!.StringOf(value);
+            case JsonKind.Object or JsonKind.List:
                 place?.Remark("a text is expected, lists and objects count as empty");
                 return "";
+            default:
+                return ToString();
         }
     }
 
@@ -137,17 +158,17 @@ public readonly struct Json
     {
         if (IsAbsentOrNull)
             return DateTime.MaxValue;
-        if (IsText && DateTime.TryParse(element.GetString(), CultureInfo.InvariantCulture,
+        if (IsText && DateTime.TryParse(AsNodeText(), CultureInfo.InvariantCulture,
                 DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal, out var date))
             return date;
         return DateTime.UnixEpoch.AddSeconds(AsInt());
     }
 
-    /// A copy that lives on after the document it came from is given up.
-    public Json Keep() => IsAbsent ? default : new(element.Clone());
+    /// A copy that stays good after the table it came from has been read.
+    public Json Keep() => tree == null ? default : Parse(tree.TextOf(value).ToArray());
 
     /// The value as JSON text.
-    public override string ToString() => IsAbsent ? "nothing" : element.GetRawText();
+    public override string ToString() => tree == null ? "nothing" : Encoding.UTF8.GetString(tree.TextOf(value));
 
     /// Says that the value makes no sense where it stands: to the log, or with its place to whoever checks the sources.
     internal void Complain(string text, Action<string>? log = null)

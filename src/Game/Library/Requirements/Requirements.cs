@@ -6,17 +6,17 @@ public sealed class Requirements
     /// Shared by everything that asks for nothing: never add to it.
     public static readonly Requirements Empty = new();
 
-    readonly List<IRequirement> requirements = [];
+    IRequirement[] requirements = [];
 
     public IReadOnlyList<IRequirement> Each => requirements;
 
-    public bool IsEmpty => requirements.Count == 0;
+    public bool IsEmpty => requirements.Length == 0;
 
     public void AddRequirement(IRequirement requirement)
     {
         if (this == Empty)
             throw new InvalidOperationException("The shared empty requirement list can't be changed: make a new one");
-        requirements.Add(requirement);
+        requirements = [.. requirements, requirement];
     }
 
     /// All are met. Stops at the first that isn't; an empty list is met.

@@ -23,7 +23,7 @@ public static class RequirementsReader
     public static Requirements Read(Json json)
     {
         if (json.IsAbsentOrNull)
-            return new();
+            return Requirements.Empty;
         var requirements = new Requirements();
         if (json.IsObject)
             ReadKinds(json, requirements);

@@ -5,13 +5,17 @@ public static class RandomRewardReader
 {
     public static RandomReward Read(Json json)
     {
-        var reward = new RandomReward();
-        foreach (var variant in json.IsObject ? json.Members.Select(member => member.Value) : json.Elements)
+        var count = json.Length;
+        if (count == 0)
+            return RandomReward.Empty;
+        var (variants, collections) = (new WeightedRewards[count], new WeightedRewards[count]);
+        var index = 0;
+        foreach (var variant in json.Elements)
         {
-            var weight = variant["weight"].AsInt();
-            reward.Add(weight, RewardReader.Read(variant["reward"]));
-            reward.AddCollection(weight, RewardReader.ReadCollection(variant["reward"]));
+            var (weight, reward) = (variant["weight"].AsInt(), variant["reward"]);
+            variants[index] = new(weight, RewardReader.Read(reward));
+            collections[index++] = new(weight, RewardReader.ReadCollection(reward));
         }
-        return reward;
+        return new(variants, collections);
     }
 }

@@ -1,7 +1,7 @@
 namespace Cloudlift.Game.Library;
 
 /// Items and how many of each: what a player gets, or what something costs.
-/// Tables hand out their own rewards; only change one that you made.
+/// Those of the design tables are shared by everybody and refuse to be changed: take a copy.
 public sealed class Reward : IRewardMutable
 {
     public const int GemsId = 1;
@@ -9,8 +9,12 @@ public sealed class Reward : IRewardMutable
     public const int HeartsId = 4;
     public const int EnergyId = 8;
 
+    internal static readonly Reward Nothing = new() { isShared = true };
+    internal static readonly Reward NoCollection = new() { IsCollection = true, isShared = true };
+
     // A handful of entries: walking them is faster than hashing, and keeps their order.
-    readonly List<KeyValuePair<int, int>> entries = [];
+    KeyValuePair<int, int>[] entries = [];
+    bool isShared;
 
     Reward() { }
 
@@ -50,9 +54,10 @@ public sealed class Reward : IRewardMutable
         get => Find(itemId) is var index and >= 0 ? entries[index].Value : 0;
         set
         {
+            RequireOwn();
             var index = Find(itemId);
             if (index < 0)
-                entries.Add(new(itemId, value));
+                entries = [.. entries, new(itemId, value)];
             else
                 entries[index] = new(itemId, value);
         }
@@ -76,17 +81,25 @@ public sealed class Reward : IRewardMutable
         return true;
     }
 
-    public void Clear() => entries.Clear();
+    public void Clear()
+    {
+        RequireOwn();
+        entries = [];
+    }
 
     void IRewardMutable.Add(int itemId, int amount) => this[itemId] += amount;
 
     void IRewardMutable.Remove(int itemId)
     {
-        if (Find(itemId) is var index and >= 0)
-            entries.RemoveAt(index);
+        RequireOwn();
+        entries = [.. entries.Where(entry => entry.Key != itemId)];
     }
 
-    void IRewardMutable.SetIsCollection(bool isCollection) => IsCollection = isCollection;
+    void IRewardMutable.SetIsCollection(bool isCollection)
+    {
+        RequireOwn();
+        IsCollection = isCollection;
+    }
 
     public override string ToString() => string.Join(", ", entries.Select(entry => $"[{entry.Key}, {entry.Value}]"));
 
@@ -106,33 +119,43 @@ public sealed class Reward : IRewardMutable
     }
 
     /// A copy of the entries; that it was a collection reward is not copied.
-    public static Reward CreateWithReward(Reward reward) => CreateWithItems(reward.entries);
+    public static Reward CreateWithReward(Reward reward) => new() { entries = [.. reward.entries] };
+
+    /// For a design table that has just read the reward.
+    internal Reward Share()
+    {
+        isShared = true;
+        return this;
+    }
 
     /// The second reward's items come first, then what only the first one has.
     public static Reward operator +(Reward a, Reward b)
     {
-        var sum = new Reward();
-        foreach (var (itemId, amount) in b.entries)
-            sum.entries.Add(new(itemId, amount + a[itemId]));
+        var sum = CreateWithReward(b);
         foreach (var (itemId, amount) in a.entries)
-            if (!b.Contains(itemId))
-                sum.entries.Add(new(itemId, amount));
+            sum[itemId] += amount;
         return sum;
     }
 
     public static Reward operator *(Reward reward, int factor)
     {
-        var product = new Reward();
+        var product = CreateWithReward(reward);
         foreach (var (itemId, amount) in reward.entries)
-            product.entries.Add(new(itemId, amount * factor));
+            product[itemId] = amount * factor;
         return product;
     }
 
     public static Reward operator *(int factor, Reward reward) => reward * factor;
 
+    void RequireOwn()
+    {
+        if (isShared)
+            throw new InvalidOperationException($"The reward {this} belongs to a design table and can't be changed: take a copy");
+    }
+
     int Find(int itemId)
     {
-        for (var index = 0; index < entries.Count; index++)
+        for (var index = 0; index < entries.Length; index++)
             if (entries[index].Key == itemId)
                 return index;
         return -1;

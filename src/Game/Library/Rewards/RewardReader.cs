@@ -13,6 +13,8 @@ public static class RewardReader
 
     public static Reward Read(Json json)
     {
+        if (json.IsAbsent)
+            return Reward.Nothing;
         var reward = Reward.CreateEmpty();
         foreach (var item in json["item"].Elements)
         {
@@ -22,19 +24,22 @@ public static class RewardReader
         foreach (var (name, itemId) in Currencies)
             if (json[name] is { IsAbsent: false } amount)
                 AddOnce(reward, itemId, amount.AsInt());
-        return reward;
+        return reward.Share();
     }
 
     /// The "collection" part of the same object: {"collection": [{"id": 1001, "amount": 1}]}.
     public static Reward ReadCollection(Json json)
     {
+        var pieces = json["collection"];
+        if (pieces.IsAbsent)
+            return Reward.NoCollection;
         var reward = Reward.CreateForCollection();
-        foreach (var item in json["collection"].Elements)
+        foreach (var item in pieces.Elements)
         {
             item.RequireObject();
             reward[item["id"].AsInt()] += item["amount"].AsInt();
         }
-        return reward;
+        return reward.Share();
     }
 
     static void AddOnce(Reward reward, int itemId, int amount)

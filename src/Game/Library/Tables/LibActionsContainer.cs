@@ -22,7 +22,7 @@ public sealed class LibActionsContainer : DesignTable<LibActionsContainer.Contai
     public StateAction[]? GetActions(int id) => this[id]?.Actions;
     public ActionsContainerParameters? GetParameters(int id) => this[id]?.Parameters;
 
-    internal void Read(Json document, string table)
+    internal void Read(DesignDocument document, string table)
     {
         Clear();
         document.EachRecord(table, json =>

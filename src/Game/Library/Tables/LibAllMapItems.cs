@@ -11,9 +11,9 @@ public enum MapItemType
 }
 
 /// One table of map items for each type.
-public sealed class LibAllMapItems
+public sealed class LibAllMapItems(LibMapItems questItems)
 {
-    readonly LibMapItems[] tables = [new(), new(), new()];
+    readonly LibMapItems[] tables = [new(), questItems, new()];
 
     /// None for scenery.
     public LibMapItems? this[MapItemType type] => (uint)type < (uint)tables.Length ? tables[(int)type] : null;

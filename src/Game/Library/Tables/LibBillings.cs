@@ -48,7 +48,7 @@ public sealed class LibBillings : DesignTable<BillingData>
         return null;
     }
 
-    internal void Read(Json document, string table)
+    internal void Read(DesignDocument document, string table)
     {
         Clear();
         document.EachRecord(table, json =>

@@ -34,7 +34,7 @@ public sealed class LibBooster : DesignTable<BoosterInfo>
         return 0;
     }
 
-    internal void Read(Json document, string table)
+    internal void Read(DesignDocument document, string table)
     {
         Clear();
         document.EachRecord(table, json =>

@@ -30,7 +30,7 @@ public sealed class LibChapter : DesignTable<EpisodeData>
         _ => Reward.CreateEmpty(),
     };
 
-    internal void Read(Json document, string table)
+    internal void Read(DesignDocument document, string table)
     {
         Clear();
         document.EachRecord(table, json =>

@@ -30,7 +30,7 @@ public sealed class LibCharactersGroup : DesignTable<CharacterGroupInfo>, ILibCh
 
     public bool TryGetGroup(int id, [NotNullWhen(true)] out CharacterGroupInfo? group) => (group = this[id]) != null;
 
-    internal void Read(Json document, string table)
+    internal void Read(DesignDocument document, string table)
     {
         Clear();
         document.EachRecord(table, json =>

@@ -7,7 +7,7 @@ public sealed class LibChests : DesignTable<ChestData>
 {
     public ChestData? GetChest(int id) => this[id];
 
-    internal void Read(Json document, string table)
+    internal void Read(DesignDocument document, string table)
     {
         Clear();
         document.EachRecord(table, json =>

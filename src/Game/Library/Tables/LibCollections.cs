@@ -6,7 +6,7 @@ public sealed record GameCollectionItem(int Id, int EpisodeId, CollectionItemTyp
 /// What can be collected, by item id.
 public sealed class LibCollections : DesignTable<GameCollectionItem>
 {
-    internal void Read(Json document, string table)
+    internal void Read(DesignDocument document, string table)
     {
         Clear();
         var scrolls = new Dictionary<int, int>();

@@ -24,7 +24,7 @@ public sealed class LibCraft : DesignTable<CraftInfo>, ILibCraft
     public bool Inited { get; private set; }
     public event Action? OnInited;
 
-    internal void Read(Json document, string table)
+    internal void Read(DesignDocument document, string table)
     {
         Clear();
         document.EachRecord(table, json =>

@@ -45,7 +45,7 @@ public sealed class LibDialog : ILibDialog
 
     public int Count => dialogs.Count;
 
-    internal void Read(Json document, string table)
+    internal void Read(DesignDocument document, string table)
     {
         dialogs.Clear();
         document.EachRecord(table, json =>

@@ -19,7 +19,7 @@ public sealed class LibEventSchedule : DesignTable<LibEventInstance>, ILibEventS
     public IEnumerator<LibEventInstance> GetEnumerator() => EachItem.GetEnumerator();
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    internal void Read(Json document, string table)
+    internal void Read(DesignDocument document, string table)
     {
         Clear();
         document.EachRecord(table, json =>

@@ -30,7 +30,7 @@ public sealed class LibEventSteps : DesignTable<LibEventStep>, ILibEventSteps
 
     public bool ContainsType(int typeId) => stepsByType.ContainsKey(typeId);
 
-    internal void Read(Json document, string table)
+    internal void Read(DesignDocument document, string table)
     {
         Clear();
         stepsByType.Clear();

@@ -27,7 +27,7 @@ public sealed class LibEventTypes : DesignTable<LibEventType>, ILibEventTypes
 {
     public LibEventType GetType(int id) => this[id] ?? throw new KeyNotFoundException($"There is no event type {id}");
 
-    internal void Read(Json document, string table)
+    internal void Read(DesignDocument document, string table)
     {
         Clear();
         document.EachRecord(table, json =>

@@ -10,7 +10,7 @@ public sealed class LibFigureRewards
 
     public int Count => rewards.Count;
 
-    internal void Read(Json document, string table)
+    internal void Read(DesignDocument document, string table)
     {
         rewards.Clear();
         document.EachRecord(table, json =>

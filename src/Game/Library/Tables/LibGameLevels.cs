@@ -19,7 +19,7 @@ public sealed class LibGameLevels : DesignTable<GameLevel>
         return 0;
     }
 
-    internal void Read(Json document, string table)
+    internal void Read(DesignDocument document, string table)
     {
         Clear();
         document.EachRecord(table, json =>

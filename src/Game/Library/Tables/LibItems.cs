@@ -13,7 +13,7 @@ public sealed class LibItems : DesignTable<Item>
 
     public Item GetItem(int id) => this[id];
 
-    internal void Read(Json document, string table)
+    internal void Read(DesignDocument document, string table)
     {
         Clear();
         document.EachRecord(table, json =>

@@ -11,7 +11,7 @@ public sealed class LibM3Tutorial : DesignTable<M3TutorLibItem>
     /// The mission's lesson; an empty one, whose Id is 0, when it has none.
     public new M3TutorLibItem this[int missionId] => base[missionId] ?? Unknown;
 
-    internal void Read(Json document, string table)
+    internal void Read(DesignDocument document, string table)
     {
         Clear();
         document.EachRecord(table, json =>

@@ -44,7 +44,7 @@ public sealed class LibMapItems : DesignTable<MapItem>
 
     public StateInfo? GetState(int id, int state) => this[id, state];
 
-    internal void Read(Json document, string table)
+    internal void Read(DesignDocument document, string table)
     {
         Clear();
         document.EachRecord(table, json =>
@@ -55,7 +55,7 @@ public sealed class LibMapItems : DesignTable<MapItem>
         });
     }
 
-    internal void ReadStates(Json document, string table)
+    internal void ReadStates(DesignDocument document, string table)
     {
         var states = new List<StateInfo>();
         document.EachRecord(table, json => states.Add(new(

@@ -28,7 +28,7 @@ public sealed class LibMetaItems : DesignTable<MetaItem>
         }
     }
 
-    internal void Read(Json document, string table)
+    internal void Read(DesignDocument document, string table)
     {
         Clear();
         document.EachRecord(table, json =>
@@ -39,7 +39,7 @@ public sealed class LibMetaItems : DesignTable<MetaItem>
         });
     }
 
-    internal void ReadStates(Json document, string table)
+    internal void ReadStates(DesignDocument document, string table)
     {
         var states = new List<MetaStateInfo>();
         document.EachRecord(table, json => states.Add(new(

@@ -14,7 +14,7 @@ public sealed class LibMissions : DesignTable<Mission>
     /// The mission, or none where the ids have a gap. After the last one the first ones come again.
     public new Mission? this[int id] => lastId == 0 ? null : base[(int)(unchecked((uint)id - 1) % (uint)lastId) + 1];
 
-    internal void Read(Json document, string table)
+    internal void Read(DesignDocument document, string table)
     {
         Clear();
         lastId = 0;

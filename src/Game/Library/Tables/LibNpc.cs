@@ -25,7 +25,7 @@ public sealed class LibNpc : DesignTable<NpcInfo>, ILibNpc
         return false;
     }
 
-    internal void Read(Json document, string table)
+    internal void Read(DesignDocument document, string table)
     {
         Clear();
         document.EachRecord(table, json =>

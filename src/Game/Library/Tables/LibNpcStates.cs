@@ -49,7 +49,7 @@ public sealed class LibNpcStates : ILibNpcStates
         return lookup.TryGetValue(key, out var state) ? state : null;
     }
 
-    internal void Read(Json document, string table)
+    internal void Read(DesignDocument document, string table)
     {
         states.Clear();
         document.EachRecord(table, json =>

@@ -18,7 +18,7 @@ public sealed class LibPreloaderHints
         return !string.IsNullOrEmpty(name) && hints.TryGetValue(name, out hint);
     }
 
-    internal void Read(Json document, string table)
+    internal void Read(DesignDocument document, string table)
     {
         hints.Clear();
         document.EachRecord(table, json =>

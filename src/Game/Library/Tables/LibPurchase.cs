@@ -43,7 +43,7 @@ public sealed class LibPurchase : DesignTable<PurchaseInfo>
         return NoExtras;
     }
 
-    internal void Read(Json document, string table)
+    internal void Read(DesignDocument document, string table)
     {
         Clear();
         advancedInfo.Clear();

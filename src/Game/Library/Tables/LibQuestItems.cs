@@ -28,7 +28,7 @@ public sealed class LibQuestItems : DesignTable<QuestLibItem>
         return null;
     }
 
-    internal void Read(Json document, string table)
+    internal void Read(DesignDocument document, string table)
     {
         Clear();
         document.EachRecord(table, json =>
@@ -45,7 +45,7 @@ public sealed class LibQuestItems : DesignTable<QuestLibItem>
         });
     }
 
-    internal void ReadTasks(Json document, string table)
+    internal void ReadTasks(DesignDocument document, string table)
     {
         var tasks = new List<QuestTask>();
         document.EachRecord(table, json =>

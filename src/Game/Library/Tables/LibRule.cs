@@ -27,25 +27,17 @@ public sealed class LibRule
     /// What a new player begins with.
     public Reward StartReward { get; private set; } = Reward.CreateEmpty();
 
-    internal void Read(Json document, string table)
+    internal void Read(DesignDocument document, string table) => document.Whole(table, json =>
     {
-        var rule = document[table];
-        try
-        {
-            var hearts = rule["hearts"];
-            Energy = new(hearts["capacity"].AsInt(), hearts["timeCost"].AsInt(), RewardReader.Read(hearts["cost"]));
-            var extend = rule["extendCost"];
-            Match3Extend = new(extend["extraMoves"].AsInt(), RewardReader.Read(extend["moveCost"]));
-            RebuyPurchaseIds = [.. rule["movesCost"].Elements.Select(id => id.AsInt())];
-            TimeBoosters = ReadMap(rule["timeBoosters"], "itemId", "time", factor: 60);
-            TimeBoostersMap = ReadMap(rule["boostersMap"], "infinityBoosterId", "itemId");
-            StartReward = RewardReader.Read(rule["newUserReward"]);
-        }
-        catch (Exception failure)
-        {
-            throw new LibraryException(table, "", failure.Message, failure);
-        }
-    }
+        var hearts = json["hearts"];
+        Energy = new(hearts["capacity"].AsInt(), hearts["timeCost"].AsInt(), RewardReader.Read(hearts["cost"]));
+        var extend = json["extendCost"];
+        Match3Extend = new(extend["extraMoves"].AsInt(), RewardReader.Read(extend["moveCost"]));
+        RebuyPurchaseIds = [.. json["movesCost"].Elements.Select(id => id.AsInt())];
+        TimeBoosters = ReadMap(json["timeBoosters"], "itemId", "time", factor: 60);
+        TimeBoostersMap = ReadMap(json["boostersMap"], "infinityBoosterId", "itemId");
+        StartReward = RewardReader.Read(json["newUserReward"]);
+    });
 
     static Dictionary<int, int> ReadMap(Json json, string key, string value, int factor = 1)
     {

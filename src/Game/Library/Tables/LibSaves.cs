@@ -30,7 +30,7 @@ public sealed class LibSaves
 
     public void AddFile(Save save) => saves.Add(save);
 
-    internal void Read(Json document, string table, Folder? personalData)
+    internal void Read(DesignDocument document, string table, Folder? personalData)
     {
         saves.Clear();
         document.EachRecord(table, json =>

@@ -10,7 +10,7 @@ public sealed class LibTutorial : DesignTable<TutorLibItem>
     /// The tutorial; for an unknown id an empty one, whose Id is 0.
     public new TutorLibItem this[int id] => base[id] ?? Unknown;
 
-    internal void Read(Json document, string table)
+    internal void Read(DesignDocument document, string table)
     {
         Clear();
         document.EachRecord(table, json =>
