@@ -1,6 +1,7 @@
 using Cloudlift.Engine.Chance;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Entities;
+using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Match3;
 
@@ -20,6 +21,7 @@ public sealed class Board : IDisposable
         Flights = new BoardFlights(this);
         Views = new BoardViews(this);
         Factory = new M3ItemsFactory(this);
+        Camera = new CameraMatchController(this);
         Settings.FillSettingsData(tuning);
 
         foreach (var system in SystemOrder.Create())
@@ -52,6 +54,10 @@ public sealed class Board : IDisposable
     public Match3SettingsHelper Settings { get; } = new();
     public CollectComponentsHelper CollectDelays => Settings.CollectDelays;
 
+    /// What was loaded, see LevelBuilder.
+    public LevelXml Level { get; internal set; } = new();
+
+    public CameraMatchController Camera { get; }
     public BoardFlights Flights { get; }
     public BoardViews Views { get; }
     public InputEventBridge PlayerInput { get; } = new();
@@ -70,8 +76,10 @@ public sealed class Board : IDisposable
     {
         Now += delta;
         World.Update(delta);
-        if (World.IsAlive)
-            Flights.Update(delta);
+        if (!World.IsAlive)
+            return;
+        Flights.Update(delta);
+        Camera.Update(delta);
     }
 
     public void Dispose() => World.Dispose();

@@ -101,6 +101,9 @@ public sealed class M3ItemsFactory
             RegisterGroup(tag);
     }
 
+    /// Whether a level document can ask for an item of this kind.
+    public static bool CanCreate(VisualTags tag) => Recipes.ContainsKey(tag);
+
     /// An item as a level document or an obstacle asks for it: whole, so that planes can choose it.
     /// A layer of 0 means one layer. Null, with an error, for a kind that is no item: callers skip it.
     public Entity CreateItem(VisualTags tag, Cell cell, int layer = 0)

@@ -7,7 +7,7 @@ namespace Cloudlift.Game.Match3;
 /// A new board is headless: it plays all the same, in the same time, since all waiting is done by Board.Flights.
 public sealed class BoardViews
 {
-    sealed class Nobody : IEffectViews, ITrailViews, IBeamViews, IWallViews, IFieldEffectViews, IBannerViews, IMatch3SoundDispatcher
+    sealed class Nobody : IEffectViews, ITrailViews, IBeamViews, IWallViews, IFixtureViews, IFieldEffectViews, IBannerViews, IMatch3SoundDispatcher
     {
         public void Set(Entity e, M3SoundEvent soundEvent) { }
         public SoundEventId Set(M3SoundEvent soundEvent) => SoundEventId.Empty;
@@ -25,6 +25,7 @@ public sealed class BoardViews
     public ITrailViews Trails { get; set; } = Nothing;
     public IBeamViews Beams { get; set; } = Nothing;
     public IWallViews Walls { get; set; } = Nothing;
+    public IFixtureViews Fixtures { get; set; } = Nothing;
     public IFieldEffectViews FieldEffects { get; set; } = Nothing;
     public IBannerViews Banners { get; set; } = Nothing;
     public IMatch3SoundDispatcher Sounds { get; set; } = Nothing;

@@ -1,0 +1,29 @@
+using System.Numerics;
+using Cloudlift.Engine.Entities;
+
+namespace Cloudlift.Game.Match3.Levels;
+
+/// The places of the board and where they lie in the world.
+static class FieldLoadController
+{
+    public static void ConvertField(Board board, LevelXml level)
+    {
+        board.InitFlags.AddToCollection<FieldInited>();
+        var map = level.TileMapInfoScheme;
+        board.Positions.ZeroCell = new Vector2(map.ZeroX, map.ZeroY);
+        board.Positions.CellSize = new Vector2(map.SizeX, map.SizeY);
+        board.LifeTime.Init();
+
+        foreach (var tile in board.Matrix.Tiles)
+        {
+            var place = board.Factory.CreateCoreTransform(ComponentType.Of<FieldPlaceComponent>(), new Cell(tile.Pos2IntX, tile.Pos2IntY));
+            board.World.Add(place, new GravityComponent(new Cell(tile.GravX, tile.GravY)));
+            board.World.Add(place, new BoosterSpawnFlagComponent((BoosterSpawnFlags)tile.Booster));
+            board.Places.UpdatePlaceInfo(place, isEmpty: true);
+        }
+
+        board.Camera.InitCamera(level.FrameScheme);
+        board.World.Create(new FieldInited());
+        board.World.Create(new FieldInitedPermanent());
+    }
+}

@@ -1,0 +1,43 @@
+using Cloudlift.Engine.Diagnostics;
+
+namespace Cloudlift.Game.Match3.Levels;
+
+/// Puts a level on a new board: document in, board out. A window, a test and automated play all come this way.
+public static class LevelBuilder
+{
+    /// Ends with the board in its init phase; the next updates finish the building and lead on to the visual start.
+    /// The document is used up: random colours and drop tables are worked into it. Give a copy to keep it.
+    public static void InitLevel(Board board, LevelXml level)
+    {
+        board.Level = level;
+        InitFieldMatrix(board, level);
+        new RandomColorGenerator(level, board.Random).GenerateField();
+
+        if (level.FrameScheme.Frames.Count > 0)
+            board.World.Create(new MultipleFrameComponent());
+        FieldLoadController.ConvertField(board, level);
+        FieldEffectLoadController.ConvertFieldPlaceEffects(board, level);
+        SimpleItemLoadController.ConvertSimpleItems(board, level);
+        EmittersLoadController.ConvertEmitters(board, level);
+
+        VaseCollectorLoadController.ConvertCollectorItems(board, level);
+        TeleportsLoaderController.ConvertTeleportItems(board, level);
+        WallsLoaderController.ConvertWallItems(board, level);
+        GiftBoxLoadController.ConvertGiftBoxItems(board, level);
+        FrescoLoadController.ConvertFrescoItems(board, level);
+        FrescoBlockersLoadController.ConvertFrescoBlockerItems(board, level);
+        WheelDropZoneLoadController.ConvertWheelDropZone(board, level);
+        TrayItemsLoadController.ConvertTrayItems(board, level);
+        // Last, so that a mark finds whatever stands on its cell.
+        TutorialLoadController.ConvertTutorialItems(board, level);
+
+        board.World.Create(new EmittersInited());
+    }
+
+    static void InitFieldMatrix(Board board, LevelXml level)
+    {
+        foreach (var tile in level.LevelTiles)
+            if (!board.Matrix.AddCell(tile))
+                Log.Error($"{level.Place(tile)}: the cell ({tile.Pos2IntX}, {tile.Pos2IntY}) has a place already");
+    }
+}

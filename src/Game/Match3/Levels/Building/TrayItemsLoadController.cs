@@ -1,0 +1,16 @@
+namespace Cloudlift.Game.Match3.Levels;
+
+/// The trays with the colours of their berries.
+static class TrayItemsLoadController
+{
+    public static void ConvertTrayItems(Board board, LevelXml level)
+    {
+        foreach (var scheme in level.TrayItems)
+        {
+            var colours = 0;
+            foreach (var part in scheme.TrayParts)
+                colours |= TrayHelper.GetColour(part);
+            board.World.Add(board.Factory.CreateItem(VisualTags.Tray, new Cell(scheme.PosX, scheme.PosY), 0), new DoubleItemCoreComponent(colours));
+        }
+    }
+}

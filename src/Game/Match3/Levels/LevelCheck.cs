@@ -1,0 +1,221 @@
+using Cloudlift.Engine.Assets;
+
+namespace Cloudlift.Game.Match3.Levels;
+
+/// Looks for what a designer can get wrong in a level that loads all the same.
+/// Each complaint starts with file and line: "Match3/Levels/12.xml, line 40: ...".
+public sealed class LevelCheck
+{
+    readonly LevelXml level;
+    readonly HashSet<Cell> places;
+    readonly List<string> complaints = [];
+
+    LevelCheck(LevelXml level)
+    {
+        this.level = level;
+        places = level.LevelTiles.Select(tile => new Cell(tile.Pos2IntX, tile.Pos2IntY)).ToHashSet();
+    }
+
+    /// Every level below the content folder, by the name of its file.
+    public static List<string> CheckAll(Folder content)
+    {
+        var complaints = new List<string>();
+        var root = content.Resolve("levels");
+        foreach (var file in Directory.EnumerateFiles(root, "*.xml", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        {
+            var name = "levels/" + Path.GetRelativePath(root, file).Replace('\\', '/');
+            try { complaints.AddRange(Check(LevelReader.Read(File.ReadAllText(file), name))); }
+            catch (LevelException failure) { complaints.Add(failure.Message); }
+        }
+        return complaints;
+    }
+
+    public static IReadOnlyList<string> Check(LevelXml level)
+    {
+        var check = new LevelCheck(level);
+        foreach (var note in level.Ignored)
+            check.complaints.Add($"{level.Source}, line {note.Line}: {note.Text}");
+        check.CheckField();
+        check.CheckGoals();
+        check.CheckColours();
+        check.CheckEmitters();
+        check.CheckPieces();
+        return check.complaints;
+    }
+
+    // ---- The field
+
+    void CheckField()
+    {
+        if (places.Count == 0)
+            Complain(level, "there are no places");
+        if (level.TileMapInfoScheme is { SizeX: <= 0 } or { SizeY: <= 0 })
+            Complain(level.TileMapInfoScheme, "cells need a width and a height above 0");
+        var seen = new HashSet<Cell>();
+        foreach (var tile in level.LevelTiles)
+        {
+            if (!seen.Add(new Cell(tile.Pos2IntX, tile.Pos2IntY)))
+                Complain(tile, $"({tile.Pos2IntX}, {tile.Pos2IntY}) is a place already");
+            CheckGravity(tile, tile.GravX, tile.GravY);
+        }
+        var frames = level.FrameScheme;
+        foreach (var frame in frames.Frames)
+            if (!places.Any(cell => (uint)(cell.X - frame.PosX) < (uint)frames.SizeX && (uint)(cell.Y - frame.PosY) < (uint)frames.SizeY))
+                Complain(frame, "the frame holds no place");
+    }
+
+    void CheckGravity(LevelRecord record, int x, int y)
+    {
+        if (Math.Abs(x) + Math.Abs(y) != 1)
+            Complain(record, $"things can't fall towards ({x}, {y}): one step down, up, left or right");
+    }
+
+    // ---- Goals
+
+    void CheckGoals()
+    {
+        if (level.LevelMoves <= 0)
+            Complain(level, "the player has no moves");
+        if (level.LevelGoals.Count is 0 or > 3)
+            Complain(level, $"a level has one to three goals, not {level.LevelGoals.Count}");
+        var seen = new HashSet<VisualTags>();
+        foreach (var goal in level.LevelGoals)
+        {
+            if (!seen.Add(goal.ItemType))
+                Complain(goal, $"{goal.ItemType} is a goal already");
+            if (goal.Count <= 0)
+                Complain(goal, "the goal is met before the start");
+            var supply = LevelSupply.Of(level, goal.ItemType);
+            if (supply < goal.Count)
+                Complain(goal, $"the goal can't be reached: {goal.Count} {goal.ItemType} are asked for, and there are {supply}");
+            if (goal.ItemType == VisualTags.Vase && level.LevelVaseTargets.Count == 0)
+                Complain(goal, "the goal can't be reached: no collector takes the vases");
+        }
+    }
+
+    // ---- What falls in
+
+    void CheckColours()
+    {
+        foreach (var row in level.LevelCommonEmitters)
+            if (!IsColour(row.ItemType))
+                Complain(row, $"{row.ItemType} is no colour: the common table also colours the start; give it to single emitters");
+
+        var colours = level.LevelCommonEmitters.Count(row => row.Amount > 0);
+        foreach (var item in level.LevelFieldItems)
+            if (item.ItemType == VisualTags.RandomColorItem && item.Layer > colours)
+                Complain(item, $"there is no colour for group {item.Layer}: the common table has {colours}");
+            else if (item.ItemType == VisualTags.RandomColorItem && colours < 3)
+            {
+                Complain(item, $"{colours} colours can't fill a field without matches");
+                break;
+            }
+    }
+
+    void CheckEmitters()
+    {
+        var fed = new HashSet<Cell>();
+        foreach (var emitter in level.LevelEmitters)
+        {
+            var target = new Cell(emitter.PosX + emitter.GravX, emitter.PosY + emitter.GravY);
+            CheckGravity(emitter, emitter.GravX, emitter.GravY);
+            if (places.Contains(new Cell(emitter.PosX, emitter.PosY)))
+                Complain(emitter, "the emitter stands on a place: it belongs beside the place it feeds");
+            if (!places.Contains(target))
+                Complain(emitter, $"the emitter feeds nothing: there is no place at {target}");
+            else if (!fed.Add(target))
+                Complain(emitter, $"{target} has an emitter already");
+            if (!emitter.EmitterItems.Concat(level.LevelCommonEmitters).Any(row => row.Amount > 0))
+                Complain(emitter, "the emitter has nothing to drop");
+            foreach (var row in emitter.EmitterItems)
+                if (row.ItemType is VisualTags.Vase or VisualTags.Stone && !level.DropLimits.Exists(limit => limit.ItemType == row.ItemType))
+                    Complain(row, $"{row.ItemType} never drops without a limit");
+                else if (row.ItemType is not (VisualTags.Vase or VisualTags.Stone) && !IsColour(row.ItemType))
+                    Complain(row, $"{row.ItemType} can't be dropped");
+        }
+        foreach (var limit in level.DropLimits)
+            if (limit.ItemType is not (VisualTags.Vase or VisualTags.Stone))
+                Complain(limit, $"{limit.ItemType} can't be limited: only vases and stones can");
+    }
+
+    static bool IsColour(VisualTags kind) => kind is >= VisualTags.RedItem and <= VisualTags.VioletItem or VisualTags.FlowerChip;
+
+    // ---- What stands where
+
+    void CheckPieces()
+    {
+        foreach (var item in level.LevelFieldItems)
+        {
+            if (item.ItemType != VisualTags.RandomColorItem && !M3ItemsFactory.CanCreate(item.ItemType))
+                Complain(item, $"{item.ItemType} is no item that can stand on the field");
+            CheckPlace(item, item.ItemType, item.PosX, item.PosY);
+        }
+        foreach (var effect in level.LevelFieldEffects)
+        {
+            if (effect.ItemType != VisualTags.Carpet)
+                Complain(effect, $"{effect.ItemType} is no field effect");
+            CheckPlace(effect, effect.ItemType, effect.PosX, effect.PosY);
+        }
+        foreach (var collector in level.LevelVaseTargets)
+        {
+            CheckPlace(collector, VisualTags.VaseCollector, collector.PosX, collector.PosY);
+            CheckGravity(collector, collector.GravX, collector.GravY);
+        }
+        var ids = new HashSet<int>();
+        foreach (var pair in level.LevelTeleports)
+        {
+            CheckPlace(pair, VisualTags.Portal, pair.InX, pair.InY);
+            CheckPlace(pair, VisualTags.Portal, pair.OutX, pair.OutY);
+            CheckGravity(pair, pair.GravInX, pair.GravInY);
+            CheckGravity(pair, pair.GravOutX, pair.GravOutY);
+            if (!ids.Add(pair.Id))
+                Complain(pair, $"there is a teleport {pair.Id} already");
+        }
+        foreach (var wall in level.LevelWalls)
+            CheckWall(wall);
+        foreach (var box in level.GiftBoxes)
+            CheckPlace(box, box.ItemType, box.PosX, box.PosY);
+        foreach (var piece in level.Fresco)
+            CheckPlace(piece, piece.ItemType, piece.PosX, piece.PosY);
+        foreach (var blocker in level.FrescoBlocker)
+        {
+            CheckPlace(blocker, blocker.ItemType, blocker.PosX, blocker.PosY);
+            if (blocker.Id > 0 && !level.Fresco.Exists(piece => piece.IsRoot && piece.Id == blocker.Id))
+                Complain(blocker, $"there is no fresco {blocker.Id} to cover");
+        }
+        foreach (var zone in level.WheelDropZone)
+            CheckPlace(zone, VisualTags.DropZone, zone.PosX, zone.PosY);
+        foreach (var tray in level.TrayItems)
+        {
+            CheckPlace(tray, VisualTags.Tray, tray.PosX, tray.PosY);
+            if (tray.TrayParts.Count is 0 or > TrayHelper.Sockets || tray.TrayParts.Distinct().Count() < tray.TrayParts.Count
+                || tray.TrayParts.Exists(part => TrayHelper.GetColour(part) == 0))
+                Complain(tray, "a tray holds one to four berries, each of another colour");
+        }
+        foreach (var mark in level.LevelTutorItems)
+            CheckPlace(mark, VisualTags.TutorialItem, mark.PosX, mark.PosY);
+    }
+
+    void CheckPlace(LevelRecord record, VisualTags kind, int x, int y)
+    {
+        var isLarge = kind is VisualTags.Bush or VisualTags.Wheel or VisualTags.Tray;
+        for (var part = 0; part < (isLarge ? Footprint.Parts : 1); part++)
+            if (Footprint.At(new Cell(x, y), part) is var cell && !places.Contains(cell))
+            {
+                Complain(record, isLarge ? $"{kind} at ({x}, {y}) covers four cells, and {cell} is no place" : $"{kind} stands outside the field, at {cell}");
+                return;
+            }
+    }
+
+    void CheckWall(WallInfoScheme scheme)
+    {
+        var wall = new WallComponent(scheme.IsVertical, new(scheme.PosIntX, scheme.PosIntY), new(scheme.EndIntX, scheme.EndIntY));
+        var (a, b) = WallsHelper.GetNeighbors(wall);
+        if (!places.Contains(a) && !places.Contains(b))
+            Complain(scheme, $"the wall at {wall.StartPosition} stands outside the field");
+        if (wall.EndPosition != wall.StartPosition + (wall.IsVertical ? Cell.Up : Cell.Right))
+            Complain(scheme, $"a wall is one cell long: from {wall.StartPosition} to {wall.StartPosition + (wall.IsVertical ? Cell.Up : Cell.Right)}");
+    }
+
+    void Complain(LevelRecord record, string reason) => complaints.Add($"{level.Place(record)}: {reason}");
+}

@@ -1,0 +1,50 @@
+using Cloudlift.Engine.Assets;
+using Cloudlift.Game.Match3;
+using Cloudlift.Game.Match3.Levels;
+
+namespace Cloudlift.Game.Tests.Match3;
+
+public class LevelCheckTests
+{
+    [Fact]
+    public void All_levels_of_the_game_are_in_order() => Assert.Empty(LevelCheck.CheckAll(Folder.Content()));
+
+    [Theory]
+    [InlineData("", null)]
+    [InlineData("<LevelGoals><LevelGoalScheme ItemType='RedItem' Count='3'/></LevelGoals>", "RedItem is a goal already")]
+    [InlineData("<LevelGoals><LevelGoalScheme ItemType='Box' Count='1'/></LevelGoals>", "the goal can't be reached: 1 Box are asked for, and there are 0")]
+    [InlineData("<LevelGoals><LevelGoalScheme ItemType='Bush' Count='4'/></LevelGoals><LevelFieldItems><FieldComponentScheme ItemType='Bush' Layer='2'/></LevelFieldItems>", "there are 3")]
+    [InlineData("<LevelGoals><LevelGoalScheme ItemType='Vase' Count='1'/></LevelGoals><LevelFieldItems><FieldComponentScheme ItemType='Vase'/></LevelFieldItems>", "no collector takes the vases")]
+    [InlineData("<LevelGoal/>", "the element \"LevelGoal\" means nothing here")]
+    [InlineData("<LevelTiles><TileInfoScheme Pos2IntX='1'/></LevelTiles>", "(1, 0) is a place already")]
+    [InlineData("<LevelTiles><TileInfoScheme Pos2IntX='3' GravX='1'/></LevelTiles>", "things can't fall towards (1, -1)")]
+    [InlineData("<LevelEmitters><EmitterScheme PosX='1' PosY='2'/></LevelEmitters>", "(1, 1) has an emitter already")]
+    [InlineData("<LevelEmitters><EmitterScheme PosX='1' PosY='1'/></LevelEmitters>", "the emitter stands on a place")]
+    [InlineData("<LevelEmitters><EmitterScheme PosX='9' PosY='1'/></LevelEmitters>", "the emitter feeds nothing: there is no place at (9, 0)")]
+    [InlineData("<LevelCommonEmitters><EmitterItemScheme ItemType='Vase' Amount='1'/></LevelCommonEmitters>", "Vase is no colour")]
+    [InlineData("<DropLimits><DropLimitScheme ItemType='RedItem'/></DropLimits>", "RedItem can't be limited")]
+    [InlineData("<LevelFieldItems><FieldComponentScheme ItemType='Box' PosY='5'/></LevelFieldItems>", "Box stands outside the field, at (0, 5)")]
+    [InlineData("<LevelFieldItems><FieldComponentScheme ItemType='Wheel' PosX='1'/></LevelFieldItems>", "Wheel at (1, 0) covers four cells, and (2, 0) is no place")]
+    [InlineData("<LevelFieldItems><FieldComponentScheme ItemType='Emitter'/></LevelFieldItems>", "Emitter is no item that can stand on the field")]
+    [InlineData("<LevelFieldItems><FieldComponentScheme ItemType='RandomColorItem' Layer='4'/></LevelFieldItems>", "there is no colour for group 4")]
+    [InlineData("<LevelWalls><WallInfoScheme PosIntX='1' EndIntX='1' EndIntY='1'/></LevelWalls>", "a wall is one cell long: from (1, 0) to (2, 0)")]
+    [InlineData("<TrayItems><TrayItemScheme><TrayParts><VisualTags>Box</VisualTags></TrayParts></TrayItemScheme></TrayItems>", "a tray holds one to four berries")]
+    [InlineData("<FrescoBlocker><FrescoBlockerScheme Id='2'/></FrescoBlocker>", "there is no fresco 2 to cover")]
+    public void A_slip_is_found_and_named_with_its_line(string slip, string? complaint)
+    {
+        var level = LevelReader.Read($"""
+            <LevelXml LevelMoves='10'><TileMapInfo SizeX='1' SizeY='1'/>
+              <LevelGoals><LevelGoalScheme ItemType='RedItem' Count='3'/></LevelGoals>
+              <LevelTiles><TileInfoScheme/><TileInfoScheme Pos2IntX='1'/><TileInfoScheme Pos2IntY='1'/><TileInfoScheme Pos2IntX='1' Pos2IntY='1'/></LevelTiles>
+              <LevelCommonEmitters><EmitterItemScheme ItemType='RedItem' Amount='9'/><EmitterItemScheme ItemType='BlueItem' Amount='9'/><EmitterItemScheme ItemType='CyanItem' Amount='9'/></LevelCommonEmitters>
+              <LevelEmitters><EmitterScheme PosY='2'/><EmitterScheme PosX='1' PosY='2'/></LevelEmitters>
+              {slip}
+            </LevelXml>
+            """, "Match3/Levels/12.xml");
+        var found = LevelCheck.Check(level);
+        if (complaint is null)
+            Assert.Empty(found);
+        else
+            Assert.Contains(found, text => text.StartsWith("Match3/Levels/12.xml, line 6: ") && text.Contains(complaint));
+    }
+}
