@@ -1,1 +1,32 @@
-Console.WriteLine("Cloudlift");
+using Cloudlift;
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Desktop;
+
+var data = Folder.PersonalData();
+switch (args)
+{
+    case []:
+        break;
+    case ["--data", var folder]:
+        data = new Folder(folder);
+        break;
+    default:
+        Console.WriteLine("""
+            cloudlift               plays with the saves and settings of this computer's user
+            cloudlift --data DIR    keeps them in this folder instead
+            """);
+        return args is ["--help" or "-h"] ? 0 : 1;
+}
+
+try
+{
+    using var window = new GameWindow("Cloudlift", data: data);
+    window.Stage.Load(FirstScene.Definition);
+    window.Run();
+    return 0;
+}
+catch (WindowException failure)
+{
+    Console.Error.WriteLine(failure.Message);
+    return 1;
+}

@@ -16,6 +16,9 @@ public sealed class SpriteRenderer : Drawable
     /// In units: the sprite is stretched to it, its border keeping its width. None is the sprite's own size.
     public Vector2? Size { get; set; }
 
+    /// With a size: how many units each pixel of the border takes. 0 is as the sprite was drawn for.
+    public float BorderScale { get; set; }
+
     protected internal override Texture? MainTexture => Sprite?.Texture;
 
     protected internal override void Draw(DrawList list)
@@ -26,7 +29,7 @@ public sealed class SpriteRenderer : Drawable
         if (FlipX || FlipY)
             place = Matrix3x2.CreateScale(FlipX ? -1 : 1, FlipY ? -1 : 1) * place;
         if (Size is { } size)
-            list.Sprite(sprite, place, new Rect(-sprite.Pivot.X * size.X, -sprite.Pivot.Y * size.Y, size.X, size.Y), Look, Material, Own);
+            list.Sprite(sprite, place, new Rect(-sprite.Pivot.X * size.X, -sprite.Pivot.Y * size.Y, size.X, size.Y), Look, Material, Own, BorderScale);
         else
             list.Sprite(sprite, place, Look, Material, Own);
     }
