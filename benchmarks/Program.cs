@@ -1,9 +1,11 @@
 using Cloudlift.Benchmarks;
+using Cloudlift.Engine.Diagnostics;
 
 // One file a benchmark: add it here under its name.
 var benchmarks = new Dictionary<string, Action>
 {
     ["library"] = LibraryBenchmark.Run,
+    ["storage"] = StorageBenchmark.Run,
 };
 
 if (args.Length == 0 || !args.All(benchmarks.ContainsKey))
@@ -11,6 +13,7 @@ if (args.Length == 0 || !args.All(benchmarks.ContainsKey))
     Console.WriteLine($"dotnet run -c Release --project benchmarks -- NAME...   with {string.Join(", ", benchmarks.Keys)}");
     return 1;
 }
+Log.ConsoleLevel = LogLevel.Warning;
 foreach (var name in args)
     benchmarks[name]();
 return 0;

@@ -9,6 +9,9 @@ public abstract class BaseModelStorage(Storage storage)
     /// The mirror may differ from the table.
     internal bool hasChanges;
 
+    /// Nobody else has touched the table since this storage last read or wrote it, so it needn't be read again.
+    internal bool knowsTable;
+
     /// The row class of the table; none before the first Fill.
     public Type? GetTableType { get; protected set; }
 

@@ -28,13 +28,17 @@ public sealed partial class Storage
     /// Reads into the row objects that the list already holds.
     internal void GetAllValues<TRow>(List<TRow> rows) where TRow : class, new() => TableMap<TRow>.Instance.ReadAll(Connection, rows);
 
-    /// Where the table gives out its keys, the row's own is ignored and replaced by the new one.
-    public void Insert<TRow>(TRow row) where TRow : class, new() => TableMap<TRow>.Instance.Insert(Writing, row);
-    public void Update<TRow>(TRow row) where TRow : class, new() => TableMap<TRow>.Instance.Update(Writing, row);
-    public void Delete<TRow>(TRow row) where TRow : class, new() => TableMap<TRow>.Instance.Delete(Writing, row);
+    /// Where the table gives out its keys, the row's own is replaced by the new one.
+    internal void Insert<TRow>(TRow row) where TRow : class, new() => TableMap<TRow>.Instance.Insert(Writing, row);
+    internal void Update<TRow>(TRow row) where TRow : class, new() => TableMap<TRow>.Instance.Update(Writing, row);
+    internal void Delete<TRow>(TRow row) where TRow : class, new() => TableMap<TRow>.Instance.Delete(Writing, row);
 
     /// Runs one fixed statement; its values go into the places marked "?".
-    public void RunQuery(string query, params ReadOnlySpan<object?> values) => Bind(Writing, query, values).Run();
+    public void RunQuery(string query, params ReadOnlySpan<object?> values)
+    {
+        ReadTablesAnew();
+        Bind(Writing, query, values).Run();
+    }
 
     /// The rows that a fixed "select *" finds.
     public List<TRow> Query<TRow>(string query, params ReadOnlySpan<object?> values) where TRow : class, new()

@@ -119,7 +119,10 @@ public sealed partial class Storage : IDisposable
         if (!models.Contains(model))
             model.hasChanges = false; // of a state that is gone
         else if (tags.Count > 0)
-            model.Commit();
+        {
+            ReadTablesAnew(); // SQLite may take the whole transaction back when this fails
+            Write(model);
+        }
         else
             Commit();
     }
@@ -142,7 +145,7 @@ public sealed partial class Storage : IDisposable
             BeginTransaction();
             foreach (var model in models)
                 if (model.hasChanges)
-                    model.Commit();
+                    Write(model);
             foreach (var command in commands)
                 Insert(new Command { command = command });
             Connection.Run("commit");
@@ -161,6 +164,21 @@ public sealed partial class Storage : IDisposable
         Settle();
     }
 
+    void Write(BaseModelStorage model)
+    {
+        model.Commit();
+        foreach (var other in models) // single numbers have several owners
+            if (other != model && other.GetTableType == model.GetTableType)
+                other.knowsTable = false;
+    }
+
+    /// Rows were written, or taken back, past their storages.
+    void ReadTablesAnew()
+    {
+        foreach (var model in models)
+            model.knowsTable = false;
+    }
+
     void BeginTransaction()
     {
         if (!Connection.InTransaction)
@@ -171,6 +189,7 @@ public sealed partial class Storage : IDisposable
     {
         if (Connection.InTransaction)
             Connection.Run("rollback");
+        ReadTablesAnew();
     }
 
     /// Nothing waits any more.

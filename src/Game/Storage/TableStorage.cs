@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Cloudlift.Engine.Diagnostics;
 
 namespace Cloudlift.Game.DataModel;
@@ -8,8 +9,10 @@ public abstract class TableStorage<TRow, TKey, TValue>(Storage storage) : BaseMo
     where TRow : class, new()
     where TKey : notnull
 {
-    readonly HashSet<TKey> keys = [];
-    readonly List<TRow> rows = []; // the same objects are read into each time
+    readonly HashSet<TKey> keys = []; // of the entries that have a row
+    /// The table as last read or written.
+    protected readonly List<TRow> rows = [];
+
 
     protected abstract ILocalValue Mirror { get; }
     protected abstract Dictionary<TKey, TValue> Entries { get; }
@@ -44,6 +47,7 @@ public abstract class TableStorage<TRow, TKey, TValue>(Storage storage) : BaseMo
     protected virtual void Load()
     {
         storage.GetAllValues(rows);
+        knowsTable = true;
         keys.Clear();
         foreach (var row in rows)
             if (!IsOwn(row))
@@ -56,43 +60,56 @@ public abstract class TableStorage<TRow, TKey, TValue>(Storage storage) : BaseMo
 
     protected internal override void Commit()
     {
+        if (!knowsTable)
+            storage.GetAllValues(rows);
+        knowsTable = false; // should this end halfway
         var entries = Entries;
-        storage.GetAllValues(rows);
         keys.Clear();
-        foreach (var row in rows)
-        {
-            if (!IsOwn(row))
-                continue;
-            var key = KeyOf(row);
-            if (!entries.TryGetValue(key, out var value))
-                Delete(row);
-            else if (keys.Add(key) && !IsEqual(row, value))
-                Update(row, ToRow(key, value));
-        }
-        foreach (var (key, value) in entries)
-            if (!keys.Contains(key))
-                Insert(ToRow(key, value));
+        var kept = 0;
+        foreach (var row in CollectionsMarshal.AsSpan(rows))
+            if (Follow(row, entries) is { } stored)
+                rows[kept++] = stored;
+        rows.RemoveRange(kept, rows.Count - kept);
+        if (keys.Count < entries.Count)
+            foreach (var (key, value) in entries)
+                if (!keys.Contains(key))
+                    rows.Add(Insert(ToRow(key, value)));
+        knowsTable = true;
     }
 
-    void Delete(TRow row)
+    /// Makes a stored row like its entry; none is left of one without an entry.
+    TRow? Follow(TRow row, Dictionary<TKey, TValue> entries)
+    {
+        if (!IsOwn(row))
+            return row;
+        var key = KeyOf(row);
+        if (!entries.TryGetValue(key, out var value))
+            return Delete(row);
+        return keys.Add(key) && !IsEqual(row, value) ? Update(row, ToRow(key, value)) : row;
+    }
+
+    TRow? Delete(TRow row)
     {
         if (LogsDeletes)
             storage.StorageLog($"[DB Delete] {row}");
         storage.Delete(row);
+        return null;
     }
 
-    void Update(TRow stored, TRow row)
+    TRow Update(TRow stored, TRow row)
     {
         TableMap<TRow>.Instance.SetKey(row, TableMap<TRow>.Instance.Key(stored));
         storage.Update(row);
         storage.StorageLog($"[DB Update] old data {stored} \n new data {row}");
+        return row;
     }
 
-    void Insert(TRow row)
+    TRow Insert(TRow row)
     {
         if (LogsInserts)
             storage.StorageLog($"[DB Insert] {row}");
         storage.Insert(row);
+        return row;
     }
 }
 

@@ -10,7 +10,7 @@ public class ContainerTests
         { "add", d => d.Add(2, 20), 1 },
         { "remove what is there", d => Assert.True(d.Remove(1)), 1 },
         { "remove what isn't there", d => Assert.False(d.Remove(9)), 1 },
-        { "remove a pair of another value", d => Assert.False(d.Remove(new KeyValuePair<int, int>(1, 99))), 1 },
+        { "remove a pair of another value", d => Assert.False(((IDictionary<int, int>)d).Remove(new KeyValuePair<int, int>(1, 99))), 1 },
         { "clear twice", d => { d.Clear(); d.Clear(); }, 2 },
         { "add a key twice", d => Assert.Throws<ArgumentException>(() => d.Add(1, 5)), 0 },
         { "read", d => Assert.True(d.ContainsKey(1) && d.TryGetValue(1, out _) && d[1] == 10 && d.Count == 1), 0 },

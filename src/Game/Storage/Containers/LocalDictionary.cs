@@ -27,7 +27,6 @@ public sealed class LocalDictionary<TKey, TValue> : IDictionary<TKey, TValue>, I
     }
 
     public bool ContainsKey(TKey key) => collection.ContainsKey(key);
-    public bool Contains(KeyValuePair<TKey, TValue> item) => Pairs.Contains(item);
     public bool TryGetValue(TKey key, [MaybeNullWhen(false)] out TValue value) => collection.TryGetValue(key, out value);
 
     public void Add(TKey key, TValue value)
@@ -36,18 +35,9 @@ public sealed class LocalDictionary<TKey, TValue> : IDictionary<TKey, TValue>, I
         ForceOnChange();
     }
 
-    public void Add(KeyValuePair<TKey, TValue> item) => Add(item.Key, item.Value);
-
     public bool Remove(TKey key)
     {
         var removed = collection.Remove(key);
-        ForceOnChange();
-        return removed;
-    }
-
-    public bool Remove(KeyValuePair<TKey, TValue> item)
-    {
-        var removed = Pairs.Remove(item);
         ForceOnChange();
         return removed;
     }
@@ -69,12 +59,22 @@ public sealed class LocalDictionary<TKey, TValue> : IDictionary<TKey, TValue>, I
 
     public void ForceOnChange() => OnChanged?.Invoke();
 
-    public void CopyTo(KeyValuePair<TKey, TValue>[] array, int arrayIndex) => Pairs.CopyTo(array, arrayIndex);
     public Dictionary<TKey, TValue>.Enumerator GetEnumerator() => collection.GetEnumerator();
 
     internal Dictionary<TKey, TValue> Inner => collection;
 
     ICollection<KeyValuePair<TKey, TValue>> Pairs => collection;
+    bool ICollection<KeyValuePair<TKey, TValue>>.Contains(KeyValuePair<TKey, TValue> item) => Pairs.Contains(item);
+    void ICollection<KeyValuePair<TKey, TValue>>.Add(KeyValuePair<TKey, TValue> item) => Add(item.Key, item.Value);
+    void ICollection<KeyValuePair<TKey, TValue>>.CopyTo(KeyValuePair<TKey, TValue>[] array, int arrayIndex) => Pairs.CopyTo(array, arrayIndex);
+
+    bool ICollection<KeyValuePair<TKey, TValue>>.Remove(KeyValuePair<TKey, TValue> item)
+    {
+        var removed = Pairs.Remove(item);
+        ForceOnChange();
+        return removed;
+    }
+
     ICollection<TKey> IDictionary<TKey, TValue>.Keys => collection.Keys;
     ICollection<TValue> IDictionary<TKey, TValue>.Values => collection.Values;
     IEnumerator<KeyValuePair<TKey, TValue>> IEnumerable<KeyValuePair<TKey, TValue>>.GetEnumerator() => collection.GetEnumerator();

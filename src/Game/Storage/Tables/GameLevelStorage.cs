@@ -31,8 +31,11 @@ public sealed class GameLevelStorage(Storage storage) : DictionaryStorage<GameLe
 
     protected override void Load()
     {
-        currentId = 0;
         base.Load();
+        currentId = 0;
+        foreach (var row in rows)
+            if (row.isCurrent == 1)
+                currentId = row.id;
         if (currentId == 0 && localData.Count > 0)
             currentId = (int)storage.GetStoredLong(IntegerType.lastLevel);
     }

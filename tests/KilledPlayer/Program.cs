@@ -1,0 +1,44 @@
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Game.DataModel;
+
+// Plays as fast as it can until it is killed, and always changes several tables and the outbox together:
+//     KilledPlayer DATA-FOLDER
+// In a sound save every item's amount is the number of the last command, and so is the counter.
+Log.ConsoleLevel = LogLevel.Error;
+var storage = new Storage(new Folder(args[0]), new Folder(AppContext.BaseDirectory));
+var items = new InventoryStorage(storage);
+var numbers = new IntegerValuesStorage(storage);
+var mapItems = new QuestItemStorage(storage);
+items.Fill();
+numbers.Fill(IntegerType.cnt);
+mapItems.Fill();
+var outbox = new ServerCommandsStorage(storage);
+
+numbers.number.TryGetValue(IntegerType.cnt, out var count);
+Console.WriteLine("playing");
+while (true)
+{
+    // Every other time a longer scene, whose transactions count only together.
+    var last = count + (count % 2 == 0 ? 1 : 6);
+    storage.StartTransaction(TransactionSource.ActionContainer);
+    items.items[0] = (int)last;
+    while (count < last)
+    {
+        storage.StartTransaction(TransactionSource.Transaction);
+        count++;
+        for (var item = 1; item < 40; item++)
+            items.items[item] = (int)count;
+        mapItems.items[new((int)count, 1)] = new(new((int)count, 1), 1);
+        mapItems.items.Remove(new((int)count - 20, 1));
+        numbers.number[IntegerType.cnt] = count;
+        outbox.Add($"command {count}");
+        storage.CloseTransaction(TransactionSource.Transaction);
+        storage.Save();
+    }
+    storage.CloseTransaction(TransactionSource.ActionContainer);
+
+    var (sent, id) = outbox.GetCommands(50);
+    if (sent.Count == 50)
+        outbox.Delete(id);
+}
