@@ -24,6 +24,6 @@ static class Measure
             bytes += GC.GetAllocatedBytesForCurrentThread() - allocated;
         }
         Array.Sort(milliseconds);
-        Console.WriteLine($"{name,-56} median {milliseconds[times / 2],9:0.0000} ms   p95 {milliseconds[times * 95 / 100],9:0.0000} ms   {bytes / times,9:N0} bytes");
+        Console.WriteLine($"{name,-56} median {milliseconds[times / 2],9:0.0000} ms   p95 {milliseconds[times * 95 / 100],9:0.0000} ms   worst {milliseconds[^1],9:0.0000} ms   {bytes / times,9:N0} bytes");
     }
 }

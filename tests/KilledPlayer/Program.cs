@@ -16,7 +16,7 @@ mapItems.Fill();
 var outbox = new ServerCommandsStorage(storage);
 
 numbers.number.TryGetValue(IntegerType.cnt, out var count);
-Console.WriteLine("playing");
+var announced = false;
 while (true)
 {
     // Every other time a longer scene, whose transactions count only together.
@@ -37,6 +37,9 @@ while (true)
         storage.Save();
     }
     storage.CloseTransaction(TransactionSource.ActionContainer);
+    if (!announced)
+        Console.WriteLine("playing");
+    announced = true;
 
     var (sent, id) = outbox.GetCommands(50);
     if (sent.Count == 50)

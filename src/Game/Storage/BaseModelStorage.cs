@@ -22,11 +22,8 @@ public abstract class BaseModelStorage(Storage storage)
     protected internal abstract void Commit();
 
     /// Writes now instead of at the end of the frame. Inside a transaction it still counts only with the whole.
-    public void Flush()
-    {
-        if (hasChanges)
-            storage.WriteNow(this);
-    }
+    /// False when that failed; then it is tried again with the rest.
+    public bool Flush() => !hasChanges || storage.WriteNow(this);
 
     protected void Changed()
     {

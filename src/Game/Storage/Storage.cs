@@ -114,17 +114,22 @@ public sealed partial class Storage : IDisposable
     internal void Changed() => needSave = true;
 
     /// Writes one storage at once. Inside a transaction it stays marked until the whole is durable.
-    internal void WriteNow(BaseModelStorage model)
+    internal bool WriteNow(BaseModelStorage model)
     {
         if (!models.Contains(model))
-            model.hasChanges = false; // of a state that is gone
-        else if (tags.Count > 0)
         {
-            ReadTablesAnew(); // SQLite may take the whole transaction back when this fails
-            Write(model);
+            model.hasChanges = false; // of a state that is gone
+            return true;
         }
-        else
+        if (tags.Count == 0)
+        {
             Commit();
+            return !model.hasChanges;
+        }
+        ReadTablesAnew(); // SQLite may take the whole transaction back when this fails
+        BeginTransaction();
+        Write(model);
+        return true;
     }
 
     internal void AddCommand(string command)

@@ -9,10 +9,10 @@ public abstract class TableStorage<TRow, TKey, TValue>(Storage storage) : BaseMo
     where TRow : class, new()
     where TKey : notnull
 {
-    readonly HashSet<TKey> keys = []; // of the entries that have a row
     /// The table as last read or written.
     protected readonly List<TRow> rows = [];
 
+    readonly HashSet<TKey> keys = []; // of the entries that have a row
 
     protected abstract ILocalValue Mirror { get; }
     protected abstract Dictionary<TKey, TValue> Entries { get; }
@@ -34,7 +34,8 @@ public abstract class TableStorage<TRow, TKey, TValue>(Storage storage) : BaseMo
 
     public override void Fill()
     {
-        Flush(); // what isn't written yet must not be lost by reading older rows
+        if (!Flush())
+            return; // the mirror is newer than what could be read
         Mirror.OnChanged -= Changed;
         Mirror.Clear();
         Load();

@@ -26,7 +26,8 @@ public sealed class IntegerValuesStorage(Storage storage) : DictionaryStorage<In
     /// Without keys, every row is this storage's own.
     public void Fill(params ReadOnlySpan<IntegerType> keys)
     {
-        Flush(); // still with the old keys
+        if (!Flush()) // still with the old keys
+            return;
         filter.Clear();
         foreach (var key in keys)
             filter.Add(key);

@@ -46,7 +46,8 @@ public sealed class PuzzleStorage(Storage storage) : BaseModelStorage(storage)
 
     public override void Fill()
     {
-        Flush();
+        if (!Flush())
+            return; // the mirror is newer than what could be read
         localData.OnChanged -= Changed;
         localData.Clear();
         foreach (var stored in Read())
