@@ -1,4 +1,5 @@
 using System.Xml;
+using Cloudlift.Engine.Diagnostics;
 
 namespace Cloudlift.Game.Match3.Levels;
 
@@ -24,6 +25,29 @@ public static class LevelReader
             throw new LevelException(source, failure.LineNumber, Reason(failure), failure);
         }
     }
+
+    /// A level by its name, for whoever wants to play it. Either answer comes once, on the main thread.
+    public static void Load(IResourceManager resources, string name, bool isTest, Action<LevelXml> read, Action<string> failed) =>
+        resources.LoadM3Level(name, isTest, text =>
+        {
+            var source = $"{AssetFolders.AddressOf(isTest ? AssetType.M3TestLevel : AssetType.M3Level)}/{name}.xml";
+            LevelXml level;
+            try { level = Read(text ?? throw new LevelException(source, 0, "there is no such level"), source); }
+            catch (LevelException failure)
+            {
+                failed(failure.Message);
+                return;
+            }
+            read(level);
+        });
+
+    /// What a level asks for, for whoever announces it; null when there is no such level.
+    public static void GetLevelInfo(IResourceManager resources, string name, Action<LevelXml?> callback) =>
+        Load(resources, name, isTest: false, callback, reason =>
+        {
+            Log.Error(reason);
+            callback(null);
+        });
 
     static string Reason(XmlException failure)
     {

@@ -1,0 +1,138 @@
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Engine.Sound.Events;
+using Cloudlift.Game.Library;
+
+namespace Cloudlift.Game.Match3.Levels;
+
+/// Brings the level of the session onto the board of its scene. It stands behind the curtain,
+/// which opens when the board announces its main loop.
+public sealed class LevelLoader : Component, IInstaller, IFinite
+{
+    const string UsualSoundPreset = "M3DefaultSoundPreset";
+
+    [Inject] readonly Board board = null!;
+    [Inject] readonly IResourceManager resources = null!;
+    [Inject(Optional = true)] readonly ILibrary? library = null;
+    [Inject(Optional = true)] readonly ILevelSession? session = null;
+    [Inject(Optional = true)] readonly IMatch3Preferences? preferences = null;
+    [Inject(Optional = true)] readonly ILevelViews? views = null;
+    [Inject(Optional = true)] readonly SoundController? soundController = null;
+
+    readonly string? chosen;
+    bool isBuilt;
+    Resource<AudioPresetAsset>? audioPreset;
+
+    /// Plays the level of the session's mission.
+    public LevelLoader() { }
+
+    /// Plays one of the test levels, whatever the session says.
+    public LevelLoader(string testLevel) => chosen = testLevel;
+
+    /// Once, when the level stands on its board and its sounds are there.
+    public event Action? OnLoadFinish;
+
+    public string LoadedLevelName { get; private set; } = "";
+    public LevelXml XmlLevel => board.Level;
+
+    public void Install(Container container) => container.Bind<IFinite>(this);
+
+    protected override void Started()
+    {
+        var (name, isTest) = ChooseLevel();
+        LoadedLevelName = name;
+        Log.Info($"[MATCH 3] Load {name} level, debug:{isTest}");
+        LevelReader.Load(resources, name, isTest, Preload, Fail);
+    }
+
+    protected override void Destroyed() => audioPreset?.Dispose();
+
+    (string Name, bool IsTest) ChooseLevel()
+    {
+        if (chosen != null)
+            return (chosen, true);
+        if (preferences is { Match3Prefab: { Length: > 0 } wanted })
+            return (wanted, preferences.UseMatch3DebugLevels);
+        return (session is null ? "" : library?.Missions[session.MissionId]?.Asset ?? "", false);
+    }
+
+    void Preload(LevelXml level)
+    {
+        if (views is null)
+            Build(level);
+        else
+            views.Preload(level, () => Build(level));
+
+        var preset = preferences?.M3SoundPresetName;
+        resources.LoadAudioPreset(string.IsNullOrWhiteSpace(preset) ? UsualSoundPreset : preset, loaded =>
+        {
+            audioPreset = loaded;
+            // A level without its sounds is still a level.
+            if (loaded.Instance is { } sounds)
+                soundController?.AddPreset(sounds);
+            Report();
+        });
+    }
+
+    void Build(LevelXml level)
+    {
+        // The views may have taken longer than the player's patience.
+        if (!IsAlive)
+            return;
+        LevelBuilder.InitLevel(board, level);
+        session?.LevelBuilt(level);
+        isBuilt = true;
+        Report();
+    }
+
+    void Report()
+    {
+        if (isBuilt && audioPreset != null)
+            OnLoadFinish?.Invoke();
+    }
+
+    void Fail(string reason)
+    {
+        Log.Error(reason);
+        Log.Error($"Failed load M3 level {LoadedLevelName} from XML");
+        session?.LevelFailed();
+    }
+}
+
+/// The loader, for what waits for the level.
+public interface IFinite
+{
+    event Action? OnLoadFinish;
+    LevelXml XmlLevel { get; }
+}
+
+/// Who sends the player into a level.
+public interface ILevelSession
+{
+    int MissionId { get; }
+
+    /// The level stands; its goals and its bonus are known.
+    void LevelBuilt(LevelXml level);
+
+    /// The level can't be played: away with the curtain and back to the map, with nothing lost.
+    void LevelFailed();
+}
+
+/// Switches for those who work on levels.
+public interface IMatch3Preferences
+{
+    /// A level to play instead of the mission's; empty for none.
+    string Match3Prefab { get; }
+    /// That level is one of the test levels.
+    bool UseMatch3DebugLevels { get; }
+    /// Empty for the usual one.
+    string M3SoundPresetName { get; }
+}
+
+/// Gets the pictures of a level ready before it is built.
+public interface ILevelViews
+{
+    void Preload(LevelXml level, Action whenReady);
+}

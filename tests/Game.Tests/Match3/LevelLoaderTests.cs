@@ -1,0 +1,66 @@
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Entities;
+using Cloudlift.Engine.Hosting;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Match3;
+using Cloudlift.Game.Match3.Levels;
+
+namespace Cloudlift.Game.Tests.Match3;
+
+public class LevelLoaderTests
+{
+    [Fact]
+    public void A_board_scene_loads_its_level_and_is_ready_to_be_seen()
+    {
+        using var log = Log.Capture();
+        using var game = new HeadlessHost();
+        CoreInstaller.Install(game.Stage.Container);
+        var finished = 0;
+        var loader = new LevelLoader("plain");
+        loader.OnLoadFinish += () => finished++;
+        var board = new WorldBridge();
+        game.Open(new SceneDefinition("Match-3", () => [new SceneObject("Board", board), new SceneObject("Loader", loader)]));
+
+        Assert.True(game.RunUntil(() => board.Board.LifeTime.Phase == ComponentType.Of<LtVisualStartComponent>(), atMost: 1));
+        Assert.Equal(1, finished);
+        Assert.Equal(49, board.Board.World.Query<FieldItemComponent, IItemView>().Count);
+        Assert.Contains("[MATCH 3] Load plain level, debug:True", log.Lines.Select(line => line.Text));
+
+        var world = board.Board.World;
+        game.Open(new SceneDefinition("Map", () => []));
+        Assert.False(world.IsAlive);
+    }
+
+    [Theory]
+    [InlineData(null, "Match3/Levels/none.xml: there is no such level")]
+    [InlineData("plain", null)]
+    public void A_level_that_cannot_be_played_sends_the_player_back(string? testLevel, string? reason)
+    {
+        using var log = Log.Capture();
+        using var game = new HeadlessHost();
+        CoreInstaller.Install(game.Stage.Container);
+        var session = new Session(testLevel);
+        game.Stage.Container.BindAll(session);
+        var board = new WorldBridge();
+        game.Open(new SceneDefinition("Match-3", () => [new SceneObject("Board", board), new SceneObject("Loader", new LevelLoader())]));
+        game.Run(0.2f);
+
+        Assert.Equal(reason is null ? "built" : "failed", session.Told);
+        if (reason is null)
+            return;
+        Assert.Contains(reason, log.Errors);
+        Assert.Contains("Failed load M3 level none from XML", log.Errors);
+        Assert.Null(board.Board.LifeTime.Phase);
+    }
+
+    sealed class Session(string? testLevel) : ILevelSession, IMatch3Preferences
+    {
+        public string Told = "";
+        public int MissionId => 1;
+        public void LevelBuilt(LevelXml level) => Told += "built";
+        public void LevelFailed() => Told += "failed";
+        public string Match3Prefab => testLevel ?? "none";
+        public bool UseMatch3DebugLevels => testLevel != null;
+        public string M3SoundPresetName => "";
+    }
+}
