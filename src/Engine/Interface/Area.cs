@@ -30,7 +30,7 @@ public sealed class Area : Component
     Canvas? canvas;
 
     Anchors anchors = Anchors.Center;
-    Vector2 pivot = new(0.5f), offset, growth, size, placed;
+    Vector2 pivot = new(0.5f), offset, growth, size, placed, nudge;
     Fit fit;
     float maxWidth = float.PositiveInfinity, grow;
     bool ignoresLayout, keepsPlace, dirty = true, contentIsKnown;
@@ -75,6 +75,22 @@ public sealed class Area : Component
     {
         get => Offset + (Vector2.One - pivot) * growth;
         set => SetOffsets(OffsetMin, value);
+    }
+
+    /// Away from where its anchors or layout put it, as a pressed button's face is.
+    public Vector2 Nudge
+    {
+        get => nudge;
+        set
+        {
+            if (nudge == value)
+                return;
+            var step = value - nudge;
+            nudge = value;
+            TakeOverMoves();
+            placed += step;
+            Object.Position += new Vector3(step, 0);
+        }
     }
 
     /// Its present size. Setting it keeps the anchors.
@@ -267,7 +283,7 @@ public sealed class Area : Component
         if (keepsPlace)
         {
             keepsPlace = false;
-            offset = Place - AnchorPoint(home!);
+            offset = Place - nudge - AnchorPoint(home!);
             placed = Place;
         }
         TakeOverMoves();
@@ -301,9 +317,9 @@ public sealed class Area : Component
 
     void MoveTo(Vector2 now)
     {
-        placed = now;
-        if (Place != now)
-            Object.Position = new(now, Object.Position.Z);
+        placed = now + nudge;
+        if (Place != placed)
+            Object.Position = new(placed, Object.Position.Z);
     }
 
     /// Who moved the object since the last layout meant to change the offset.

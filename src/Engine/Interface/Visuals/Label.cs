@@ -141,8 +141,7 @@ public sealed class Label : Visual, IMeasured
     void Unread()
     {
         isRead = isPlaced = false;
-        if (Object?.Get<Area>() is { Fit: not Fit.None } area)
-            area.Changed();
+        WantsOtherSize();
     }
 
     void Read()

@@ -32,9 +32,10 @@ public sealed class Picture : Visual, IMeasured
         get => name;
         set
         {
-            name = value;
-            sprite = null;
-            Area.Changed();
+            if (name == value)
+                return;
+            (name, sprite) = (value, null);
+            WantsOtherSize();
         }
     }
 
@@ -44,7 +45,7 @@ public sealed class Picture : Visual, IMeasured
         set
         {
             (sprite, name) = (value, null);
-            Area.Changed();
+            WantsOtherSize();
         }
     }
 
@@ -56,11 +57,15 @@ public sealed class Picture : Visual, IMeasured
     /// Keeps the picture's proportions, in the middle of the area.
     public bool KeepsAspect { get; set; }
 
-    /// How wide the edges of a stretched picture are, against its own size.
+    /// How wide the edges of a stretched picture are, against its own size. 0 lets them grow with the height:
+    /// a round end stays round.
     public float BorderScale { get; set; } = 1;
 
+    /// How far it is drawn beyond its area on each side; for shadows and glows.
+    public Edges Overhang { get; set; }
+
     /// The size the picture was drawn for.
-    public Vector2 NativeSize => (Sprite?.Size ?? Vector2.Zero) * UnitsPerWorldUnit;
+    public Vector2 NativeSize => Sprite is { } shown ? new Vector2(shown.Rectangle.Width, shown.Rectangle.Height) * PixelSize : Vector2.Zero;
 
     public void SetNativeSize() => Area.Size = NativeSize;
 
@@ -73,16 +78,20 @@ public sealed class Picture : Visual, IMeasured
         var look = LookThrough(opacity);
         var place = Object.WorldMatrix;
         var rect = Area.RectNow;
+        if (Overhang != default)
+            rect = new(rect.X - Overhang.Left, rect.Y - Overhang.Bottom, rect.Width + Overhang.Size.X, rect.Height + Overhang.Size.Y);
         if (KeepsAspect)
             rect = Within(rect, shown.Size);
         list.Use(shown.Texture, Material, Own);
         if (FillAmount >= 1)
-            list.Sprite(shown, place, rect, look, Material, Own, BorderScale * UnitsPerWorldUnit / shown.PixelsPerUnit);
+            list.Sprite(shown, place, rect, look, Material, Own, EdgeScale(shown, rect));
         else if (FillWay == FillWay.Radial)
             DrawSector(list, shown, place, rect, look);
         else
             DrawPart(list, shown, place, rect, look);
     }
+
+    float EdgeScale(Sprite shown, in Rect rect) => BorderScale > 0 ? BorderScale * PixelSize : rect.Height / shown.Rectangle.Height;
 
     internal static Rect Within(in Rect room, Vector2 size) =>
         Rect.Around(room.Centre, size * Math.Min(room.Width / size.X, room.Height / size.Y));
@@ -94,7 +103,7 @@ public sealed class Picture : Visual, IMeasured
         var picture = shown.Picture;
         // One with a border keeps its round end; any other is cut off.
         if (!shown.Border.IsNone)
-            list.Sprite(shown, place, rect, look, Material, Own, BorderScale * UnitsPerWorldUnit / shown.PixelsPerUnit);
+            list.Sprite(shown, place, rect, look, Material, Own, EdgeScale(shown, rect));
         else if (upright)
             list.Quad(place, rect, picture with { Y = picture.W + (picture.Y - picture.W) * share }, look);
         else

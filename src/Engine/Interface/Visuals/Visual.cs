@@ -7,8 +7,9 @@ namespace Cloudlift.Engine.Interface;
 /// Something that is seen on its object's area. Later siblings cover earlier ones, and children their parents.
 public abstract class Visual : Component
 {
-    /// A picture that is one unit large in the world is so large here, if it is given no size.
-    public const float UnitsPerWorldUnit = 100;
+    /// Of a picture that is shown at its own size, in canvas units: two pixels are one unit, so that it is still
+    /// sharp in a window twice as large as the reference.
+    public const float PixelSize = 0.5f;
 
     Area? area;
 
@@ -35,6 +36,13 @@ public abstract class Visual : Component
     protected internal abstract void Draw(DrawList list, float opacity);
 
     protected Look LookThrough(float opacity) => new Look(Color) { Grey = Grey, Fill = Fill.Packed }.Faded(opacity);
+
+    /// What it shows is now of another size; matters to areas that fit what they hold.
+    protected void WantsOtherSize()
+    {
+        if (Object?.Get<Area>() is { Fit: not Fit.None } fitting)
+            fitting.Changed();
+    }
 
     protected override void TurnedOn() => Area.Restructured();
     protected override void TurnedOff() => Area.Restructured();

@@ -1,0 +1,43 @@
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
+
+namespace Cloudlift.Game.Gui;
+
+/// Shows a translated text on the label beside it, with at most one parameter.
+public sealed class LocalizationLabel(string ident = "") : Component
+{
+    [Inject(Optional = true)] readonly ILocalization? localization = null;
+
+    string? singleParameter;
+
+    /// The text's key. A new one shows with the next update.
+    public string Ident { get; set; } = ident;
+
+    public void SetTextIdent(string key) => Ident = key;
+
+    public void SetParameter(string parameter)
+    {
+        singleParameter = parameter;
+        UpdateText();
+    }
+
+    public void UpdateText()
+    {
+        var text = localization?.Translate(Ident) ?? Ident;
+        Object.Need<Label>().Text = string.IsNullOrEmpty(singleParameter) ? text : string.Format(text, singleParameter);
+    }
+
+    protected override void Started()
+    {
+        if (localization is not null)
+            localization.OnUpdated += UpdateText;
+        UpdateText();
+    }
+
+    protected override void Destroyed()
+    {
+        if (localization is not null)
+            localization.OnUpdated -= UpdateText;
+    }
+}

@@ -1,0 +1,43 @@
+using Cloudlift.Engine.Animation;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
+using static Cloudlift.Game.Gui.Widgets;
+
+namespace Cloudlift.Gallery.Pages;
+
+/// A window with every control, as windows are written.
+sealed class Controls : IGalleryPage
+{
+    public IEnumerable<SceneObject> Build()
+    {
+        yield return new SceneObject("Camera", new Camera { Background = Color.Parse("#8fd3f4") });
+
+        var window = Window("EveryControl", 1360, 840,
+            Title("Settings"),
+            CloseButton(null),
+            Row(Switch("icon_sound"), Switch("icon_music", false), Slider(0, 10, 7), RoundButton("icon_question", null, Style.Quiet, 92)),
+            Row(DropDown(["English", "Русский"], 0), TextField("Your name")),
+            Row(Inset(560, 260, List(520, 216, Item("gold", "Coins", "1 200"), Item("hearts", "Hearts", "5"), Item("energy", "Energy", "42"), Item("gems", "Gems", "7"))),
+                Inset(560, 260, Value("Level 12"), Bar(out _, 0.65f), Row(Icon("star_full"), Icon("star_full"), Icon("star_empty")))),
+            Row(Button("Play", null, Style.Good), Button("Map", null, Style.Quiet), Disabled(Button("Buy", null))));
+        window.Get<Animator>()!.SetFlag("IsVisible", true);
+
+        yield return new SceneObject("Canvas", new Canvas(), window,
+            Pill(220, Icon("gold", 64), Value("1.2K", Style.Normal, Style.Light)).At(Anchors.TopLeft, 160, -70),
+            Button("Free", null, Style.Calm, Icon("gift", 72), Value("Free", Style.Normal, Style.Light, Style.Calm.Outline)).At(Anchors.BottomRight, -200, 330),
+            RoundButton("icon_settings", null, Style.Quiet).At(Anchors.BottomLeft, 100, 100),
+            RoundButton("icon_play", null, Style.Main, 200).At(Anchors.BottomRight, -140, 140));
+    }
+
+    static SceneObject Item(string icon, string name, string count) =>
+        new SceneObject(name, new Area(500, 80), new Picture("interface/rounded") { Color = Color.Parse("#fffaf0") }, new Row { Spacing = 20, Padding = new(20, 0) },
+            Icon(icon, 60), Value(name), Space(), Value(count));
+
+    static SceneObject Disabled(SceneObject button)
+    {
+        button.Need<Button>().Interactable = false;
+        return button;
+    }
+}
