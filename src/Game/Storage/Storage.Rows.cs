@@ -54,10 +54,10 @@ public sealed partial class Storage
 
     /// The stored number, whatever a mirror says; 0 without a row.
     public long GetStoredLong(IntegerType type) =>
-        Connection.Prepare("select value from IntegerValues where id = ?").Bind((int)type).Number();
+        Connection.Prepare($"select {nameof(IntegerValues.value)} from {nameof(IntegerValues)} where {nameof(IntegerValues.id)} = ?").Bind((int)type).Number();
 
     /// The commands that the server hasn't accepted yet.
-    public int GetNumCommands() => (int)Connection.Prepare("select count(*) from Command").Number() + commands.Count;
+    public int GetNumCommands() => (int)Connection.Prepare($"select count(*) from {nameof(Command)}").Number() + commands.Count;
 
     static Statement Bind(Database database, string query, ReadOnlySpan<object?> values)
     {

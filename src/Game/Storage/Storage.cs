@@ -51,8 +51,6 @@ public sealed partial class Storage : IDisposable
 
     public void Dispose() => Finish();
 
-    // ---- Transactions ----
-
     /// Opens a tag. Until it and all others are closed nothing is written: whoever opens one must close it, also on failure.
     public void StartTransaction(int source)
     {
@@ -103,6 +101,17 @@ public sealed partial class Storage : IDisposable
         {
             CloseTransaction(TransactionSource.Restore);
         }
+    }
+
+    /// Comes before the model is built anew from the same save, and before the outbox is: closes what a scene
+    /// that was cut off left open, writes everything, and lets go of the storages loaded until now.
+    public void ReleaseModel()
+    {
+        tags.Clear();
+        Commit();
+        if (Trouble != null)
+            throw new StorageException($"The old state isn't saved yet, so none can be read: {Trouble}");
+        Forget();
     }
 
     internal void RegisterStorage(BaseModelStorage model)

@@ -154,6 +154,21 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
+    public void A_model_built_anew_finds_everything_and_is_the_only_one_that_writes()
+    {
+        save.Storage.StartTransaction(TransactionSource.ActionContainer); // of a scene that was cut off
+        inventory.items[Coins] = 2;
+        save.Storage.ReleaseModel();
+
+        var rebuilt = Inventory(save.Storage);
+        Assert.Equal(2, rebuilt.items[Coins]);
+        rebuilt.items[Coins] = 3;
+        inventory.items[Coins] = 100;
+        save.Storage.Save();
+        Assert.Equal(3, Stored());
+    }
+
+    [Fact]
     public void The_outbox_hands_out_the_oldest_commands_until_they_are_deleted()
     {
         outbox.Add("1234"); // too short to be one

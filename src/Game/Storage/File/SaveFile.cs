@@ -40,6 +40,8 @@ sealed class SaveFile(Folder data, Folder program)
         try
         {
             // One game at a time: a second one would overwrite what the first has saved.
+            // One that is just ending gets a moment to let go.
+            database.Run("pragma busy_timeout = 500");
             database.Run("pragma locking_mode = exclusive");
             if (database.IsReadOnly)
                 throw new StorageException(path, SQLITE_READONLY, "it is write-protected");

@@ -29,10 +29,10 @@ public sealed class ServerCommandsStorage(Storage storage)
     {
         if (storage.IsTransaction)
             return ([], 0);
-        var rows = storage.Query<Command>("select * from Command order by id limit ?", count);
+        var rows = storage.Query<Command>($"select * from {nameof(Command)} order by {nameof(Command.id)} limit ?", count);
         return (rows.ConvertAll(row => row.command ?? ""), rows.Count == 0 ? 0 : rows[^1].id);
     }
 
     /// Deletes the commands up to this id, which the server has accepted.
-    public void Delete(int sentCommand) => storage.RunQuery("delete from Command where id <= ?", sentCommand);
+    public void Delete(int sentCommand) => storage.RunQuery($"delete from {nameof(Command)} where {nameof(Command.id)} <= ?", sentCommand);
 }
