@@ -4,6 +4,7 @@ using Cloudlift.Engine.Diagnostics;
 // One file a benchmark: add it here under its name.
 var benchmarks = new Dictionary<string, Action>
 {
+    ["level"] = LevelBenchmark.Run,
     ["library"] = LibraryBenchmark.Run,
     ["storage"] = StorageBenchmark.Run,
 };
