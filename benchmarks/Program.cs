@@ -5,6 +5,7 @@ using Cloudlift.Engine.Diagnostics;
 var benchmarks = new Dictionary<string, Action>
 {
     ["level"] = LevelBenchmark.Run,
+    ["board-frame"] = BoardFrame.Run,
     ["library"] = LibraryBenchmark.Run,
     ["storage"] = StorageBenchmark.Run,
 };

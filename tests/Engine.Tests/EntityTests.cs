@@ -70,6 +70,42 @@ public class EntityTests
         Assert.Equal(1, world.Query<Cell>().Count);
     }
 
+    [Fact]
+    public void Whatever_happens_queries_hold_just_what_matches_in_the_order_of_creation()
+    {
+        var random = new Random(7);
+        var living = new List<Entity>();
+        Query[] queries =
+        [
+            world.Query(Match.All<Red>().None<Blue>()), world.Query(Match.AnyOf(ComponentType.Of<Red>(), ComponentType.Of<Cell>())),
+            world.Query<Red, Blue>(), world.Query(Match.Everything.None<Red>()),
+        ];
+        Func<Entity, bool>[] expected =
+        [
+            e => world.Has<Red>(e) && !world.Has<Blue>(e), e => world.Has<Red>(e) || world.Has<Cell>(e),
+            e => world.Has<Red>(e) && world.Has<Blue>(e), e => !world.Has<Red>(e),
+        ];
+        for (var step = 0; step < 3000; step++)
+        {
+            var some = living.Count > 0 ? living[random.Next(living.Count)] : Entity.Null;
+            switch (random.Next(9))
+            {
+                case 0 or 1: living.Add(world.Create()); break;
+                case 2: living.Remove(some); world.Destroy(some); break;
+                case 3: world.Add<Red>(some); break;
+                case 4: world.Remove<Red>(some); break;
+                case 5: world.Add<Blue>(some); break;
+                case 6: world.Remove<Blue>(some); break;
+                case 7: world.Add(some, new Cell(step, 0)); break;
+                case 8: world.Remove<Cell>(some); break;
+            }
+            // Read now and then only: changes between two readings must add up.
+            if (random.Next(5) == 0)
+                for (var i = 0; i < queries.Length; i++)
+                    Assert.Equal(living.Where(expected[i]), queries[i].ToArray());
+        }
+    }
+
     sealed class Recolour(List<string> seen) : EntitySystem
     {
         Query reds = null!;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.CompilerServices;
 
 namespace Cloudlift.Engine.Entities;
@@ -8,18 +9,19 @@ namespace Cloudlift.Engine.Entities;
 /// and skips those that have stopped matching since.
 public sealed class Query
 {
+    // Who matches is one bit a slot, flipped at once by every change. The list in order of creation is brought
+    // up to date only when somebody reads it: most changes are undone before anybody looks.
     readonly World world;
-    readonly int[] all, any, none;
-    EntityList matching = new();
+    ulong[] matching = new ulong[4];
+    ulong[] listed = new ulong[4];
+    int listedVersion;
+    EntityList list = new();
     EntityList? spare;
 
     internal Query(World world, Match match)
     {
         this.world = world;
         Match = match;
-        all = Ids(match.RequiredTypes);
-        any = Ids(match.AnyTypes);
-        none = Ids(match.ExcludedTypes);
     }
 
     public Match Match { get; }
@@ -27,112 +29,111 @@ public sealed class Query
     /// Changes whenever an entity starts or stops matching, so that others can keep what they worked out from the result.
     public int Version { get; private set; }
 
-    public bool IsEmpty => matching.Count == 0;
-    public int Count => matching.Count;
+    public int Count { get; private set; }
+    public bool IsEmpty => Count == 0;
 
     /// The oldest match, or the null entity.
-    public Entity First => matching.Count > 0 ? matching.Items[0] : Entity.Null;
+    public Entity First => Count > 0 ? Listed().Items[0] : Entity.Null;
 
     /// The only match. Anything but exactly one is an error.
-    public Entity Single => matching.Count == 1
-        ? matching.Items[0]
-        : throw new InvalidOperationException($"Expected a single entity with {Match}, found {matching.Count}");
+    public Entity Single => Count == 1
+        ? Listed().Items[0]
+        : throw new InvalidOperationException($"Expected a single entity with {Match}, found {Count}");
 
     public bool TrySingle(out Entity entity)
     {
-        entity = matching.Count == 1 ? matching.Items[0] : Entity.Null;
-        return matching.Count == 1;
+        entity = Count == 1 ? Listed().Items[0] : Entity.Null;
+        return Count == 1;
     }
 
-    public bool Contains(Entity entity) => world.Exists(entity) && Matches(entity.Index);
+    public bool Contains(Entity entity) => world.Exists(entity) && Has(matching, entity.Index);
 
     /// The entities as they stand now, for code that keeps them.
-    public Entity[] ToArray() => matching.Items.AsSpan(0, matching.Count).ToArray();
+    public Entity[] ToArray() => Listed().Items.AsSpan(0, Count).ToArray();
 
     public Enumerator GetEnumerator() => new(this);
 
     /// Only the entities whose component has this value (a value that many share, such as the emitter they belong to).
     public Filtered<T> With<T>(T value) where T : IEquatable<T> => new(this, value);
 
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    internal bool Matches(int slot)
+    // ---- Kept up to date by the world
+
+    internal bool Matches(Archetype archetype)
     {
-        var bits = world.Bits(slot);
-        foreach (var id in all)
-            if ((bits[id >> 6] & (1UL << id)) == 0)
+        foreach (var type in Match.RequiredTypes)
+            if (!archetype.Has(type.Id))
                 return false;
-        foreach (var id in none)
-            if ((bits[id >> 6] & (1UL << id)) != 0)
+        foreach (var type in Match.ExcludedTypes)
+            if (archetype.Has(type.Id))
                 return false;
-        if (any.Length == 0)
-            return true;
-        foreach (var id in any)
-            if ((bits[id >> 6] & (1UL << id)) != 0)
+        foreach (var type in Match.AnyTypes)
+            if (archetype.Has(type.Id))
                 return true;
-        return false;
+        return Match.AnyTypes.Count == 0;
     }
 
-    /// Called after every change that could matter to this query.
-    internal void Refresh(Entity entity)
+    internal void Enter(int slot) => Flip(slot, 1);
+    internal void Leave(int slot) => Flip(slot, -1);
+
+    void Flip(int slot, int change)
     {
-        var at = Find(entity);
-        if (Matches(entity.Index))
+        if (slot >> 6 >= matching.Length)
         {
-            if (at < 0)
-                ForWriting().Insert(~at, entity);
+            Array.Resize(ref matching, Math.Max((slot >> 6) + 1, matching.Length * 2));
+            Array.Resize(ref listed, matching.Length);
         }
-        else if (at >= 0)
-            ForWriting().RemoveAt(at);
+        matching[slot >> 6] ^= 1UL << slot;
+        Count += change;
+        Version++;
     }
 
-    internal void Forget(Entity entity)
-    {
-        var at = Find(entity);
-        if (at >= 0)
-            ForWriting().RemoveAt(at);
-    }
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static bool Has(ulong[] bits, int slot) => slot >> 6 < bits.Length && (bits[slot >> 6] & (1UL << slot)) != 0;
 
-    int Find(Entity entity)
+    // ---- The list in order
+
+    EntityList Listed()
     {
-        var items = matching.Items;
-        var age = world.Age(entity.Index);
-        int low = 0, high = matching.Count - 1;
-        // The newest entity is the one most often added.
-        if (high >= 0 && world.Age(items[high].Index) < age)
-            return ~(high + 1);
-        while (low <= high)
+        if (listedVersion == Version)
+            return list;
+        listedVersion = Version;
+        var updated = ForWriting();
+
+        // Out goes who left, and who was followed by another entity in the same slot.
+        var kept = 0;
+        for (var i = 0; i < updated.Count; i++)
         {
-            var middle = (low + high) >> 1;
-            var other = world.Age(items[middle].Index);
-            if (other == age)
-                return middle;
-            if (other < age)
-                low = middle + 1;
+            var entity = updated.Items[i];
+            if (Has(matching, entity.Index) && world.Exists(entity))
+                updated.Items[kept++] = entity;
             else
-                high = middle - 1;
+                listed[entity.Index >> 6] &= ~(1UL << entity.Index);
         }
-        return ~low;
+        updated.Count = kept;
+
+        for (var word = 0; word < matching.Length; word++)
+            for (var missing = matching[word] & ~listed[word]; missing != 0; missing &= missing - 1)
+                updated.Insert(world.At((word << 6) + BitOperations.TrailingZeroCount(missing)), world);
+        matching.CopyTo(listed, 0);
+        return updated;
     }
 
     /// A list that somebody walks stays as it is; the change goes into a copy.
     EntityList ForWriting()
     {
-        Version++;
-        if (matching.Walkers == 0)
-            return matching;
+        if (list.Walkers == 0)
+            return list;
         var copy = spare ?? new EntityList();
         spare = null;
-        copy.CopyFrom(matching);
-        return matching = copy;
+        copy.CopyFrom(list);
+        return list = copy;
     }
 
     void EndWalk(EntityList walked)
     {
-        if (--walked.Walkers == 0 && walked != matching)
+        if (--walked.Walkers == 0 && walked != list)
             spare = walked;
     }
-
-    static int[] Ids(IReadOnlyList<ComponentType> types) => [.. types.Select(t => t.Id)];
 
     internal sealed class EntityList
     {
@@ -140,16 +141,17 @@ public sealed class Query
         public int Count;
         public int Walkers;
 
-        public void Insert(int at, Entity entity)
+        /// Among the others by age; the newest entity is the one most often added.
+        public void Insert(Entity entity, World world)
         {
             if (Count == Items.Length)
                 Array.Resize(ref Items, Count * 2);
-            Array.Copy(Items, at, Items, at + 1, Count - at);
+            var age = world.Age(entity.Index);
+            var at = Count++;
+            for (; at > 0 && world.Age(Items[at - 1].Index) > age; at--)
+                Items[at] = Items[at - 1];
             Items[at] = entity;
-            Count++;
         }
-
-        public void RemoveAt(int at) => Array.Copy(Items, at + 1, Items, at, --Count - at);
 
         public void CopyFrom(EntityList other)
         {
@@ -164,13 +166,15 @@ public sealed class Query
     {
         readonly Query query;
         readonly EntityList walked;
+        readonly int version;
         int at;
 
         internal Enumerator(Query query)
         {
             this.query = query;
-            walked = query.matching;
+            walked = query.Listed();
             walked.Walkers++;
+            version = query.Version;
             at = -1;
         }
 
@@ -179,7 +183,7 @@ public sealed class Query
         public bool MoveNext()
         {
             while (++at < walked.Count)
-                if (walked == query.matching || query.Contains(walked.Items[at]))
+                if (version == query.Version || query.Contains(walked.Items[at]))
                     return true;
             return false;
         }

@@ -18,11 +18,11 @@ public sealed class World : IDisposable
 
     Pool?[] pools = new Pool[512];
     List<Query>?[] queriesByType = new List<Query>[512];
-    readonly List<Query> queriesOverAll = [];
+    readonly List<Query> allQueries = [];
     Query?[] queriesByShape = new Query[64];
 
-    int stride = 8;
-    ulong[] bits = new ulong[8 * 256];
+    readonly ArchetypeTable table = new();
+    Archetype[] archetypes = new Archetype[256];
     int[] versions = new int[256];
     long[] ages = new long[256];
     bool[] alive = new bool[256];
@@ -62,10 +62,10 @@ public sealed class World : IDisposable
             versions[slot] = 1;
         alive[slot] = true;
         ages[slot] = ++created;
-        var entity = new Entity(slot, versions[slot]);
-        foreach (var query in queriesOverAll)
-            query.Refresh(entity);
-        return entity;
+        archetypes[slot] = table.Empty;
+        foreach (var query in table.Empty.Matching(allQueries))
+            query.Enter(slot);
+        return new Entity(slot, versions[slot]);
     }
 
     public Entity Create<A>(A a) { var e = Create(); Add(e, a); return e; }
@@ -79,11 +79,11 @@ public sealed class World : IDisposable
         if (!Exists(source))
             return Entity.Null;
         var copy = Create();
-        for (var id = 0; id < pools.Length; id++)
-            if (HasBit(source.Index, id) && id != ComponentType<Template>.Instance.Id)
+        foreach (var id in archetypes[source.Index].Types())
+            if (id != ComponentType<Template>.Instance.Id)
             {
                 pools[id]!.Copy(source.Index, copy.Index);
-                SetBit(copy, id);
+                Step(copy.Index, id);
             }
         return copy;
     }
@@ -93,22 +93,12 @@ public sealed class World : IDisposable
         if (!Exists(entity))
             return;
         var slot = entity.Index;
-        for (var word = 0; word < stride; word++)
-        {
-            var left = bits[slot * stride + word];
-            while (left != 0)
-            {
-                var id = (word << 6) + BitOperations.TrailingZeroCount(left);
-                left &= left - 1;
-                pools[id]!.Clear(slot);
-                if (queriesByType[id] is { } affected)
-                    foreach (var query in affected)
-                        query.Forget(entity);
-            }
-            bits[slot * stride + word] = 0;
-        }
-        foreach (var query in queriesOverAll)
-            query.Forget(entity);
+        var archetype = archetypes[slot];
+        foreach (var query in archetype.Matching(allQueries))
+            query.Leave(slot);
+        for (var word = 0; word < archetype.Bits.Length; word++)
+            for (var left = archetype.Bits[word]; left != 0; left &= left - 1)
+                pools[(word << 6) + BitOperations.TrailingZeroCount(left)]!.Clear(slot);
         alive[slot] = false;
         free.Push(slot);
     }
@@ -133,8 +123,8 @@ public sealed class World : IDisposable
             return;
         var type = ComponentType<T>.Instance;
         ((Pool<T>)PoolOf(type)).Set(entity.Index, value);
-        if (!HasBit(entity.Index, type.Id))
-            SetBit(entity, type.Id);
+        if (!archetypes[entity.Index].Has(type.Id))
+            Step(entity.Index, type.Id);
     }
 
     public void Add<T>(Entity entity) where T : struct => Add(entity, default(T));
@@ -142,23 +132,20 @@ public sealed class World : IDisposable
     /// Adds a component of a kind named by a table, with its default value; leaves one that is there alone.
     public void Add(Entity entity, ComponentType type)
     {
-        if (!Exists(entity) || HasBit(entity.Index, type.Id))
+        if (!Exists(entity) || archetypes[entity.Index].Has(type.Id))
             return;
         PoolOf(type).SetDefault(entity.Index);
-        SetBit(entity, type.Id);
+        Step(entity.Index, type.Id);
     }
 
     public bool Remove<T>(Entity entity) => Remove(entity, ComponentType<T>.Instance);
 
     public bool Remove(Entity entity, ComponentType type)
     {
-        if (!Exists(entity) || !HasBit(entity.Index, type.Id))
+        if (!Exists(entity) || !archetypes[entity.Index].Has(type.Id))
             return false;
         pools[type.Id]!.Clear(entity.Index);
-        bits[entity.Index * stride + (type.Id >> 6)] &= ~(1UL << type.Id);
-        if (queriesByType[type.Id] is { } affected)
-            foreach (var query in affected)
-                query.Refresh(entity);
+        Step(entity.Index, type.Id);
         return true;
     }
 
@@ -172,7 +159,7 @@ public sealed class World : IDisposable
     public bool Has<T>(Entity entity) => Has(entity, ComponentType<T>.Instance);
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public bool Has(Entity entity, ComponentType type) => Exists(entity) && HasBit(entity.Index, type.Id);
+    public bool Has(Entity entity, ComponentType type) => Exists(entity) && archetypes[entity.Index].Has(type.Id);
 
     /// The component in place: writing to the reference changes it.
     public ref T Get<T>(Entity entity)
@@ -201,12 +188,8 @@ public sealed class World : IDisposable
     public object? Inspect(Entity entity, ComponentType type) => Has(entity, type) ? pools[type.Id]!.Boxed(entity.Index) : null;
 
     /// The kinds of component an entity has, for logs and tools.
-    public IEnumerable<ComponentType> TypesOf(Entity entity)
-    {
-        for (var id = 0; id < pools.Length; id++)
-            if (pools[id] is { } pool && Exists(entity) && HasBit(entity.Index, id))
-                yield return ComponentType.Of(pool.GetType().GetGenericArguments()[0]);
-    }
+    public IEnumerable<ComponentType> TypesOf(Entity entity) => !Exists(entity) ? []
+        : archetypes[entity.Index].Types().Select(id => ComponentType.Of(pools[id]!.GetType().GetGenericArguments()[0]));
 
     public string Describe(Entity entity) => string.Join(", ", TypesOf(entity).Select(t => t.Name));
 
@@ -229,16 +212,15 @@ public sealed class World : IDisposable
     Query NewQuery(Match match)
     {
         var query = new Query(this, match);
-        if (match.RequiredTypes.Count == 0 && match.AnyTypes.Count == 0)
-            queriesOverAll.Add(query);
+        allQueries.Add(query);
         foreach (var type in match.RequiredTypes.Concat(match.AnyTypes).Concat(match.ExcludedTypes).Distinct())
         {
             PoolOf(type);
-            (queriesByType[type.Id] ??= []).Add(query);
+            queriesByType[type.Id]!.Add(query);
         }
         for (var slot = 0; slot < slots; slot++)
-            if (alive[slot])
-                query.Refresh(new Entity(slot, versions[slot]));
+            if (alive[slot] && query.Matches(archetypes[slot]))
+                query.Enter(slot);
         return query;
     }
 
@@ -315,28 +297,29 @@ public sealed class World : IDisposable
 
     // ---- Storage
 
-    internal ReadOnlySpan<ulong> Bits(int slot) => new(bits, slot * stride, stride);
-
     internal long Age(int slot) => ages[slot];
 
-    bool HasBit(int slot, int id)
-    {
-        var word = id >> 6;
-        return word < stride && (bits[slot * stride + word] & (1UL << id)) != 0;
-    }
+    internal Entity At(int slot) => new(slot, versions[slot]);
 
-    void SetBit(Entity entity, int id)
+    /// Adds or takes away a component type.
+    void Step(int slot, int type)
     {
-        bits[entity.Index * stride + (id >> 6)] |= 1UL << id;
-        if (queriesByType[id] is { } affected)
-            foreach (var query in affected)
-                query.Refresh(entity);
+        var step = archetypes[slot].With(type, queriesByType[type]!, table);
+        archetypes[slot] = step.To;
+        foreach (var query in step.Left)
+            query.Leave(slot);
+        foreach (var query in step.Entered)
+            query.Enter(slot);
     }
 
     Pool PoolOf(ComponentType type)
     {
         if (type.Id >= pools.Length)
-            GrowTypes(type.Id);
+        {
+            Array.Resize(ref pools, Math.Max(type.Id + 1, pools.Length * 2));
+            Array.Resize(ref queriesByType, pools.Length);
+        }
+        queriesByType[type.Id] ??= [];
         return pools[type.Id] ??= type.NewPool();
     }
 
@@ -346,19 +329,6 @@ public sealed class World : IDisposable
         Array.Resize(ref versions, length);
         Array.Resize(ref ages, length);
         Array.Resize(ref alive, length);
-        Array.Resize(ref bits, length * stride);
-    }
-
-    void GrowTypes(int id)
-    {
-        var words = stride;
-        while (id >= words << 6)
-            words *= 2;
-        var wider = new ulong[versions.Length * words];
-        for (var slot = 0; slot < slots; slot++)
-            Array.Copy(bits, slot * stride, wider, slot * words, stride);
-        (bits, stride) = (wider, words);
-        Array.Resize(ref pools, words << 6);
-        Array.Resize(ref queriesByType, words << 6);
+        Array.Resize(ref archetypes, length);
     }
 }
