@@ -53,7 +53,7 @@ public sealed class AudioPresetReader(Mixer mixer)
         asset.Volume = own.Volume ?? defaults.Volume ?? asset.Volume;
         var group = new AudioClipGroupAsset(name)
         {
-            Clips = clips.Find(own.Clips ?? [name]),
+            Clips = clips.Find(own.Clips ?? clips.NamesFor(name)),
             SelectorType = own.Selector ?? defaults.Selector ?? AudioClipSelectorType.Ordered,
             VolumeOfClip = own.VolumeOfClips is [var first, var last] ? Curve.Line(first, last, 1) : Curve.Line(1, 1, 1),
         };
@@ -115,12 +115,22 @@ public sealed class AudioPresetReader(Mixer mixer)
 
         public AudioClip[] Find(string[] names) => [.. names.Select(Find)];
 
+        /// NAME, or, when there are several, NAME_1, NAME_2 and so on.
+        public string[] NamesFor(string name)
+        {
+            var count = 0;
+            while (FileOf($"{name}_{count + 1}") is not null)
+                count++;
+            return count == 0 ? [name] : [.. Enumerable.Range(1, count).Select(i => $"{name}_{i}")];
+        }
+
         AudioClip Find(string name)
         {
-            if (found.TryGetValue(name, out var clip))
-                return clip;
-            var file = content.Exists($"{folder}/{name}.wav") ? $"{folder}/{name}.wav" : $"{folder}/{name}.ogg";
-            return found[name] = AudioClip.FromFile(content.Resolve(file));
+            if (!found.TryGetValue(name, out var clip))
+                found[name] = clip = AudioClip.FromFile(content.Resolve(FileOf(name) ?? $"{folder}/{name}.ogg"));
+            return clip;
         }
+
+        string? FileOf(string name) => Array.Find([$"{folder}/{name}.ogg", $"{folder}/{name}.wav"], content.Exists);
     }
 }

@@ -92,7 +92,8 @@ public sealed class MusicController : Component
         else if (IsMusicEnabled())
             StartNewMusic(audioClip);
         else
-            activeAudioSource.Clip = audioClip;
+            // Heard as soon as music is switched on.
+            (activeAudioSource.Clip, activeAudioSource.Volume) = (audioClip, Volume);
     }
 
     public void PlayDefault() => PlayMusic(defaultClip, defaultVolume);

@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Globalization;
 using System.IO.Compression;
 using System.Text;
@@ -120,17 +121,18 @@ public sealed class LoadingHelper(Folder data, Folder content)
         return false;
     }
 
-    static unsafe bool IsWhole(ReadOnlySpan<byte> gzip)
+    /// A compressed file ends with the length of what it holds; one that was cut off may still unpack without complaint.
+    static bool IsWhole(ReadOnlySpan<byte> gzip)
     {
-        fixed (byte* start = gzip)
+        using var stream = new GZipStream(new MemoryStream(gzip.ToArray()), CompressionMode.Decompress);
+        var length = 0u;
+        try
         {
-            using var stream = new GZipStream(new UnmanagedMemoryStream(start, gzip.Length), CompressionMode.Decompress);
-            try
-            {
-                stream.CopyTo(Stream.Null);
-                return gzip.Length > 0;
-            }
-            catch (InvalidDataException) { return false; }
+            Span<byte> part = stackalloc byte[4096];
+            for (int read; (read = stream.Read(part)) > 0;)
+                length += (uint)read;
         }
+        catch (InvalidDataException) { return false; }
+        return gzip.Length > 4 && length == BinaryPrimitives.ReadUInt32LittleEndian(gzip[^4..]);
     }
 }
