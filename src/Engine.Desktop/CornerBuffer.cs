@@ -50,6 +50,8 @@ sealed unsafe class CornerBuffer : IDisposable
         PointTo(0);
     }
 
+    public void Use() => Rlgl.EnableVertexArray(array);
+
     public void Draw(int fromVertex, int firstIndex, int indexCount)
     {
         if (fromVertex != firstVertex)

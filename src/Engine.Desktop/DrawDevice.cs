@@ -58,13 +58,13 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableDepthTest();
         Rlgl.EnableColorBlend();
-        Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
         Rlgl.ActiveTextureSlot(0);
 
         var seconds = (float)(Raylib.GetTime() % 3600);
         ShaderProgram? shader = null;
         Material? material = null;
         ShaderParameters? own = null;
+        Blend? blend = null;
         var isClipped = false;
         foreach (ref readonly var command in list.Commands)
         {
@@ -80,6 +80,14 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
                 Rlgl.DisableScissorTest();
             isClipped = command.Clip is not null;
 
+            if (command.Material.Blend != blend)
+            {
+                // Changing it lets go of shader and corners.
+                blend = command.Material.Blend;
+                Rlgl.SetBlendMode(blend == Blend.Multiply ? BlendMode.Multiplied : BlendMode.AlphaPremultiply);
+                corners.Use();
+                (shader, material) = (null, null);
+            }
             if (command.Material != material || command.Own != own)
             {
                 var next = ShaderOf(command.Material);

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Hosting;
@@ -15,6 +16,7 @@ public sealed class GameWindow : GameHost
     readonly DrawDevice drawing;
     readonly SoundDevice? sound;
     readonly Hands hands;
+    readonly PosixSignalRegistration[] signals;
 
     /// Where this computer cannot show a window, the program ends here with words for the player.
     public GameWindow(string title, Folder? content = null, Folder? data = null, int width = 1280, int height = 720) : base(content, data)
@@ -39,6 +41,13 @@ public sealed class GameWindow : GameHost
         if (sound is not null)
             Stage.Container.Bind<ISoundDevice>(sound.Voices);
         hands.Read();
+
+        // A closed terminal ends the game like a closed window: what was played is kept.
+        signals = [.. new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP }.Select(s => PosixSignalRegistration.Create(s, asked =>
+        {
+            asked.Cancel = true;
+            IsClosing = true;
+        }))];
     }
 
     public Renderer Renderer { get; }
@@ -83,6 +92,8 @@ public sealed class GameWindow : GameHost
     public override void Dispose()
     {
         base.Dispose();
+        foreach (var signal in signals)
+            signal.Dispose();
         sound?.Dispose();
         drawing.Dispose();
         Raylib.CloseWindow();

@@ -1,5 +1,15 @@
 namespace Cloudlift.Engine.Drawing;
 
+/// How a picture meets what lies behind it.
+public enum Blend
+{
+    /// Covers it, as far as it is solid; a glowing look adds to it.
+    Over,
+
+    /// Darkens it: white changes nothing, black leaves nothing. For shadows and coloured light over a scene.
+    Multiply,
+}
+
 /// A shader and its values. Things drawn with the same material go to the screen together,
 /// so change a copy when only one of them shall look different.
 public sealed class Material(string shader) : ShaderParameters
@@ -17,9 +27,11 @@ public sealed class Material(string shader) : ShaderParameters
     /// A file of content/shaders, without its ending.
     public string Shader { get; set; } = shader;
 
+    public Blend Blend { get; set; }
+
     public Material Copy()
     {
-        var copy = new Material(Shader);
+        var copy = new Material(Shader) { Blend = Blend };
         copy.CopyFrom(this);
         return copy;
     }
