@@ -8,6 +8,7 @@ var benchmarks = new Dictionary<string, Action>
     ["board-frame"] = BoardFrame.Run,
     ["library"] = LibraryBenchmark.Run,
     ["storage"] = StorageBenchmark.Run,
+    ["translation"] = TranslationBenchmark.Run,
 };
 
 if (args.Length == 0 || !args.All(benchmarks.ContainsKey))
