@@ -117,6 +117,9 @@ public sealed class Layer
     /// Left, top, width and height within the picture in pixels; the whole picture when absent.
     public float[]? In { get; init; }
 
+    /// Shares of the drawing left away at its left, top, right and bottom.
+    public float[]? Cut { get; init; }
+
     /// Degrees, clockwise.
     public float Turn { get; init; }
     public bool Mirror { get; init; }

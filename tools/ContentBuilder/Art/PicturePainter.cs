@@ -73,6 +73,8 @@ public sealed class PicturePainter(PictureList list, Drawings drawings)
         if (layer.Mirror)
             canvas.Scale(-1, 1);
         canvas.Translate(-place.Width / 2, -place.Height / 2);
+        if (layer.Cut is [var left, var top, var right, var bottom])
+            canvas.ClipRect(new SKRect(left * place.Width, top * place.Height, (1 - right) * place.Width, (1 - bottom) * place.Height));
         if (layer.Picture != null)
         {
             var inner = list.Pictures.GetValueOrDefault(layer.Picture)?.Size ?? list.Size;
