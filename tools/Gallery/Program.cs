@@ -1,5 +1,6 @@
 using Cloudlift.Engine.Desktop;
 using Cloudlift.Gallery;
+using Cloudlift.Game;
 
 const string Help = """
     gallery              shows every page; space and backspace turn them
@@ -41,6 +42,7 @@ foreach (var asked in args)
 try
 {
     using var window = new GameWindow("Cloudlift gallery");
+    CoreInstaller.Install(window.Stage.Container);
     if (saveTo is null)
         Show(window, names.FirstOrDefault() ?? PageList.Names.First());
     else
@@ -71,6 +73,7 @@ static void Show(GameWindow window, string first)
 static void Save(GameWindow window, IEnumerable<string> names, string folder)
 {
     window.IsPaced = false;
+    window.Assets.WaitForFiles = true;
     foreach (var name in names)
     {
         var page = PageList.Open(name, window.Stage);

@@ -1,4 +1,5 @@
 using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Hosting;
 using Cloudlift.Engine.Scene;
@@ -29,6 +30,34 @@ public class LevelLoaderTests
         var world = board.Board.World;
         game.Open(new SceneDefinition("Map", () => []));
         Assert.False(world.IsAlive);
+    }
+
+    [Theory]
+    [InlineData(1920, 1080)]
+    [InlineData(800, 1200)]
+    [InlineData(2560, 800)]
+    public void The_whole_field_is_seen_in_a_window_of_any_shape(int width, int height)
+    {
+        using var log = Log.Capture();
+        using var game = new HeadlessHost();
+        CoreInstaller.Install(game.Stage.Container);
+        game.Stage.Input.ScreenSize = new(width, height);
+        var bridge = new WorldBridge();
+        var camera = new Camera();
+        var free = new Rect(0.25f, 0.1f, 0.6f, 0.9f);
+        game.Open(new SceneDefinition("Match-3", () => [new SceneObject("Board", bridge), new SceneObject("Loader", new LevelLoader("every-kind")),
+            new SceneObject("Camera", camera, new BoardCamera { Free = free })]));
+        game.Run(0.1f);
+
+        var board = bridge.Board;
+        foreach (var tile in board.Matrix.Tiles)
+        {
+            var seen = camera.WorldToScreen(board.Positions.GetCellCenterPosition(new Cell(tile.Pos2IntX, tile.Pos2IntY))) / camera.TargetSize;
+            Assert.True(free.Contains(seen), $"({tile.Pos2IntX}, {tile.Pos2IntY}) is at {seen}");
+        }
+        var world = board.World.Single<ScreenRectInfo>();
+        Assert.Equal(camera.WorldRect.Min.X, world.ScreenToWorldMin.X, 0.001f);
+        Assert.Equal(camera.WorldRect.Max.Y + 0.7f, world.ScreenToWorldMax.Y, 0.001f);
     }
 
     [Theory]

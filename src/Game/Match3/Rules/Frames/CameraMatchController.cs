@@ -14,7 +14,7 @@ public sealed class CameraMatchController
 
     readonly Board board;
     FrameScheme scheme = new();
-    Vector2 viewSize = new(16, 9), targetPosition;
+    Vector2 viewSize = new(16, 9), viewOffset, targetPosition;
     Entity activeFrame, screen;
     bool moving, showing, shown;
     int nextShown;
@@ -24,15 +24,13 @@ public sealed class CameraMatchController
     /// In the world.
     public Vector2 Position { get; private set; }
 
-    /// How much of the world the window shows.
-    public Vector2 ViewSize
+    /// What the window shows of the world: how much, and how far its middle is from <see cref="Position"/>.
+    public void SetView(Vector2 size, Vector2 offset)
     {
-        get => viewSize;
-        set
-        {
-            viewSize = value;
-            UpdateSafeArea();
-        }
+        if (size == viewSize && offset == viewOffset)
+            return;
+        (viewSize, viewOffset) = (size, offset);
+        UpdateSafeArea();
     }
 
     /// The level has been shown for the first time: play may begin.
@@ -126,6 +124,9 @@ public sealed class CameraMatchController
 
     Vector2 Middle(Cell a, Cell b) => (board.Positions.GetCellCenterPosition(a) + board.Positions.GetCellCenterPosition(b)) / 2;
 
-    void UpdateSafeArea() => board.World.Add(screen, new ScreenRectInfo(
-        ScreenToWorldMax: Position + viewSize / 2 + new Vector2(Margin), ScreenToWorldMin: Position - viewSize / 2));
+    void UpdateSafeArea()
+    {
+        var middle = Position + viewOffset;
+        board.World.Add(screen, new ScreenRectInfo(ScreenToWorldMax: middle + viewSize / 2 + new Vector2(Margin), ScreenToWorldMin: middle - viewSize / 2));
+    }
 }

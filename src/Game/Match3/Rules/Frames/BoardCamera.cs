@@ -1,0 +1,36 @@
+using System.Numerics;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Scene;
+
+namespace Cloudlift.Game.Match3;
+
+/// Keeps the scene's camera over the part of the board that is played, whatever the shape of the window.
+/// It sits on the camera's object.
+public sealed class BoardCamera : Component, ILateUpdated
+{
+    // The largest field or frame that is shown whole, in cells, and the room around it.
+    static readonly Vector2 Field = new(11, 9);
+    const float Room = 0.65f;
+
+    [Inject] readonly Board board = null!;
+    Camera camera = null!;
+
+    /// The part of the screen that nothing covers, from 0 to 1: the field keeps to its middle.
+    public Rect Free { get; set; } = new(0, 0, 1, 1);
+
+    protected override void Created()
+    {
+        camera = Object.Need<Camera>();
+        LateUpdate();
+    }
+
+    public void LateUpdate()
+    {
+        var needed = (Field + new Vector2(2 * Room)) * board.Positions.CellSize;
+        camera.Size = Math.Max(needed.Y / Free.Height, needed.X / Free.Width / camera.Aspect) / 2;
+        var offset = (new Vector2(0.5f) - Free.Centre) * camera.ViewSize;
+        board.Camera.SetView(camera.ViewSize, offset);
+        Object.Position = new(board.Camera.Position + offset, Object.Position.Z);
+    }
+}
