@@ -1,0 +1,116 @@
+using System.Text;
+using Cloudlift.Engine.Entities;
+using Cloudlift.Game.Match3;
+using Cloudlift.Game.Match3.Levels;
+
+namespace Cloudlift.Game.Tests.Match3;
+
+/// Boards as letters. A row a line (or "/" between rows), the top row first, cells apart by spaces:
+///
+///     r g X3      red, green, a box with three layers
+///     b% . _      blue under ice, an empty place, no place at all
+///
+/// One cell is written from the bottom up: the item, what covers it, a digit behind whatever has more than one layer.
+/// Bushes and wheels stand in their lower left cell; # is a further cell of theirs.
+public static class BoardText
+{
+    static readonly (char Letter, VisualTags Kind)[] Letters =
+    [
+        ('r', VisualTags.RedItem), ('g', VisualTags.GreenItem), ('b', VisualTags.BlueItem),
+        ('y', VisualTags.YellowItem), ('c', VisualTags.CyanItem), ('v', VisualTags.VioletItem),
+        ('f', VisualTags.FlowerChip), ('?', VisualTags.RandomColorItem),
+
+        ('O', VisualTags.Bomb), ('I', VisualTags.RocketVertical), ('H', VisualTags.RocketHorizontal),
+        ('A', VisualTags.Boomerang), ('R', VisualTags.Rainbow), ('M', VisualTags.PlaneMark),
+
+        ('P', VisualTags.Pearl), ('V', VisualTags.Vase), ('X', VisualTags.Box), ('S', VisualTags.Stone),
+        ('G', VisualTags.GiftBox), ('L', VisualTags.Lyre), ('C', VisualTags.Cupid), ('B', VisualTags.FlowerBed),
+        ('F', VisualTags.Foam), ('U', VisualTags.Bush), ('W', VisualTags.Wheel), ('T', VisualTags.Tray),
+
+        ('%', VisualTags.Ice), ('&', VisualTags.Rope), (':', VisualTags.Sand), ('~', VisualTags.Mist),
+        (',', VisualTags.Carpet),
+    ];
+
+    const char Hole = '_', Empty = '.', Part = '#';
+
+    /// The document of a level that begins like the picture: a cell is one unit, cell (0, 0) the lower left one.
+    public static LevelXml ToLevel(string picture)
+    {
+        var level = new LevelXml { Source = "picture", TileMapInfoScheme = { SizeX = 1, SizeY = 1 } };
+        var rows = picture.Split(['\n', '/'], StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        for (var y = 0; y < rows.Length; y++)
+        {
+            var cells = rows[rows.Length - 1 - y].Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            for (var x = 0; x < cells.Length; x++)
+                if (cells[x][0] != Hole)
+                {
+                    level.LevelTiles.Add(new() { Pos2IntX = x, Pos2IntY = y });
+                    AddItems(level, cells[x], x, y);
+                }
+        }
+        return level;
+    }
+
+    /// The board as it stands.
+    public static string Write(Board board)
+    {
+        var world = board.World;
+        var text = new StringBuilder();
+        for (var y = board.Matrix.Max.Y; y >= board.Matrix.Min.Y; y--)
+        {
+            for (var x = board.Matrix.Min.X; x <= board.Matrix.Max.X; x++)
+                text.Append(x > board.Matrix.Min.X ? " " : "").Append(WriteCell(board, new Cell(x, y)));
+            text.Append('\n');
+        }
+        return text.ToString().TrimEnd();
+    }
+
+    /// The same picture, whatever its spaces and line ends.
+    public static string Normalize(string picture) => string.Join('\n', picture
+        .Split(['\n', '/'], StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
+        .Select(row => string.Join(' ', row.Split(' ', StringSplitOptions.RemoveEmptyEntries))));
+
+    static void AddItems(LevelXml level, string cell, int x, int y)
+    {
+        for (var i = 0; i < cell.Length; i++)
+        {
+            if (cell[i] is Empty or Part)
+                continue;
+            var kind = Letters.FirstOrDefault(l => l.Letter == cell[i]).Kind;
+            if (kind == VisualTags.None)
+                throw new ArgumentException($"No kind has the letter \"{cell[i]}\" (cell {x}, {y}: \"{cell}\")");
+            var layers = i + 1 < cell.Length && char.IsDigit(cell[i + 1]) ? cell[++i] - '0' : 1;
+            (kind == VisualTags.Carpet ? level.LevelFieldEffects : level.LevelFieldItems)
+                .Add(new() { ItemType = kind, PosX = x, PosY = y, Layer = layers - 1 });
+        }
+    }
+
+    static string WriteCell(Board board, Cell cell)
+    {
+        var world = board.World;
+        var place = board.Places[cell];
+        if (place.IsNull)
+            return Hole.ToString();
+
+        var text = new StringBuilder();
+        foreach (var item in world.Query<PositionComponent, IItemView>().ToArray()
+            .Where(item => item != place && world.Get<PositionComponent>(item).Position == cell)
+            // Mist covers the whole cell.
+            .OrderBy(item => world.GetOr(item, new ItemHierarchyComponent(int.MaxValue)).Value))
+        {
+            var kind = world.Get<IItemView>(item).TargetTag;
+            text.Append(Letters.First(l => l.Kind == kind).Letter);
+            var layers = world.TryGet<WheelLifeComponent>(item, out var vases) ? vases.Value : world.GetOr(item, new LayerComponent(1)).Value;
+            if (layers != 1)
+                text.Append(layers);
+        }
+        if (text.Length == 0)
+            text.Append(IsOn(world, cell, Match.All<PositionComponent>().Any<BushFootComponent, WheelPartComponent, TrayPartComponent>()) ? Part : Empty);
+        if (IsOn(world, cell, Match.All<PositionComponent, CarpetComponent>().Any<FieldPlaceComponent, FieldEffectComponent>()))
+            text.Append(',');
+        return text.ToString();
+    }
+
+    static bool IsOn(World world, Cell cell, Match what) =>
+        world.Query(what).ToArray().Any(entity => world.Get<PositionComponent>(entity).Position == cell);
+}

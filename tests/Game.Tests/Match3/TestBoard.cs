@@ -1,0 +1,109 @@
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Chance;
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Entities;
+using Cloudlift.Game.Match3;
+using Cloudlift.Game.Match3.Levels;
+
+namespace Cloudlift.Game.Tests.Match3;
+
+/// A board to play by hand, with the game's own rules and tuning and without a window:
+///
+///     using var board = new TestBoard("""
+///         r g
+///         . b
+///         """);
+///     board.RunToRest();
+///     board.Expect("r . / g b");
+///
+/// See <see cref="BoardText"/> for the letters.
+public sealed class TestBoard : IDisposable
+{
+    public const float Frame = 1 / 60f;
+
+    static readonly IReadOnlyList<KeyValuePair<M3Setting, float>> Tuning = TuningFile.Read(Folder.Content());
+
+    /// What has to be over before the board is at rest.
+    static readonly Match Busy = Match
+        .AnyOf(ComponentType.Of<ItemMovingComponent>(), ComponentType.Of<ItemSimpleMovingComponent>(), ComponentType.Of<SwipeToComponent>(),
+            ComponentType.Of<CollectHandlerComponent>(), ComponentType.Of<CollectQueueComponent>(), ComponentType.Of<CollectCooldown>(),
+            ComponentType.Of<DestroyOnNextUpdateComponent>(), ComponentType.Of<DestructionComponent>(),
+            ComponentType.Of<FieldBlockComponent>(), ComponentType.Of<ItemReadyForMatchingComponent>(),
+            ComponentType.Of<SplitCollectComponent>(), ComponentType.Of<FlyPlaneComponent>(), ComponentType.Of<RocketBulletSpawner>(),
+            ComponentType.Of<ReshuffleProcessComponent>(), ComponentType.Of<FlowerFlyComponent>());
+
+    readonly LogCapture log = Log.Capture();
+    readonly Query busy;
+
+    /// <param name="and">changes the level before it is built: goals, emitters, walls ...</param>
+    public TestBoard(string picture, Action<LevelXml>? and = null, int seed = 1)
+    {
+        var level = BoardText.ToLevel(picture);
+        and?.Invoke(level);
+
+        var random = new RandomHelper();
+        random.Restart(seed);
+        Board = new Board(Tuning, random);
+        busy = World.Query(Busy);
+        LevelBuilder.InitLevel(Board, level);
+        while (Board.LifeTime.Phase != ComponentType.Of<LtVisualStartComponent>())
+        {
+            Assert.True(World.Frame < 20, "the level is never finished:\n" + string.Join('\n', log.Lines));
+            Step();
+        }
+        Board.Camera.ShowFields();
+        Board.LifeTime.Play();
+        Step();
+    }
+
+    public Board Board { get; }
+    public World World => Board.World;
+
+    /// What the game had to say since the board was made.
+    public IReadOnlyList<LogLine> LogLines => log.Lines;
+
+    /// The item that plays on a cell, or the null entity.
+    public Entity this[int x, int y]
+    {
+        get
+        {
+            foreach (var item in World.Query<FieldItemComponent, PositionComponent>())
+                if (World.Get<PositionComponent>(item).Position == new Cell(x, y))
+                    return item;
+            return Entity.Null;
+        }
+    }
+
+    public void Step(int frames = 1)
+    {
+        for (; frames > 0; frames--)
+            Board.Update(Frame);
+    }
+
+    public void Run(float seconds) => Step((int)MathF.Ceiling(seconds / Frame));
+
+    /// Plays until nothing has moved for a quarter of a second. Fails when that never happens, or when a rule failed on the way.
+    public void RunToRest(float atMost = 60)
+    {
+        var calm = 0;
+        for (var frames = 0; calm < 15; frames++)
+        {
+            if (frames > atMost / Frame)
+                Assert.Fail($"After {atMost} s the board is still busy:\n{this}\n{string.Join('\n', busy.ToArray().Select(World.Describe))}");
+            Step();
+            calm = busy.IsEmpty && Board.Flights.Flying.All(flight => flight is GravityBolide) ? calm + 1 : 0;
+        }
+        Assert.Empty(log.Errors);
+    }
+
+    /// The board looks like this now.
+    public void Expect(string picture) => Assert.Equal(BoardText.Normalize(picture), ToString());
+
+    public override string ToString() => BoardText.Write(Board);
+
+    public void Dispose()
+    {
+        Board.Dispose();
+        log.Dispose();
+    }
+}
