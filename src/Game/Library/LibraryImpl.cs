@@ -45,9 +45,11 @@ public sealed class LibraryImpl : ILibrary, ILibraryController
 
     public event Action? OnLibraryLoaded;
 
-    public void LoadLibrary(ReadOnlyMemory<byte> document)
+    public void LoadLibrary(ReadOnlyMemory<byte> document) => Load(new DesignDocument(document));
+
+    internal void Load(DesignDocument document)
     {
-        LibraryReader.Read(new DesignDocument(document), this, personalData);
+        LibraryReader.Read(document, this, personalData);
         OnLibraryLoaded?.Invoke();
     }
 

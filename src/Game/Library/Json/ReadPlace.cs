@@ -45,7 +45,7 @@ sealed class ReadPlace(ReadPlace? parent, string step)
                     foreach (var mistake in asked.Mistakes(member))
                         yield return mistake;
                 else if (!name.StartsWith('_'))
-                    yield return (Path + "." + name, "the game knows no such field here" + Nearest(name));
+                    yield return (Path.Length > 0 ? Path + "." + name : name, "the game knows no such field here" + Nearest(name));
             }
 
         if (value.IsArray && elements != null)

@@ -6,6 +6,7 @@ namespace Cloudlift.Game.Library;
 
 /// The design tables as designers write them: one JSON file a table in content/library, with comments.
 /// The game reads them joined into one document.
+/// A table is a list of records, or {"default": {...}, "records": [...]}: what a record leaves out is taken from the default.
 public static class LibrarySources
 {
     public const string FolderName = "library";
@@ -23,11 +24,30 @@ public static class LibrarySources
             {
                 writer.WritePropertyName(Path.GetFileNameWithoutExtension(path));
                 using var table = Parse(path);
-                table.WriteTo(writer);
+                if (table.RootElement is { ValueKind: JsonValueKind.Object } root && root.TryGetProperty("records", out var records))
+                    WriteRecords(writer, records, root.GetProperty("default"));
+                else
+                    table.WriteTo(writer);
             }
             writer.WriteEndObject();
         }
         return document.ToArray();
+    }
+
+    static void WriteRecords(Utf8JsonWriter writer, JsonElement records, JsonElement usual)
+    {
+        writer.WriteStartArray();
+        foreach (var record in records.EnumerateArray())
+        {
+            writer.WriteStartObject();
+            foreach (var member in record.EnumerateObject())
+                member.WriteTo(writer);
+            foreach (var member in usual.EnumerateObject())
+                if (!record.TryGetProperty(member.Name, out _))
+                    member.WriteTo(writer);
+            writer.WriteEndObject();
+        }
+        writer.WriteEndArray();
     }
 
     static JsonDocument Parse(string path)

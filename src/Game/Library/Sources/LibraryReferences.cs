@@ -1,0 +1,236 @@
+using Cloudlift.Engine.Assets;
+
+namespace Cloudlift.Game.Library;
+
+/// Everything in the tables that names something else must find it: records, texts in every language, level files.
+sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action<LibraryMistake> report)
+{
+    const string Text = "text", Level = "level", Action = "action", Behaviour = "behaviour";
+
+    /// What design data can make happen, and what people can do by themselves.
+    static readonly string[] Actions =
+    [
+        "nextState", "setState", "deleteItem", "metaChange", "actionsContainer", "part", "actionsFreeze",
+        "talkDialog", "hint", "block", "textBubble", "showComics", "musicStart", "musicStop",
+        "cameraNavigation", "cameraShake", "jumpToTarget", "episode", "gameLevel", "entryRemoveClouds", "entryUnlock",
+        "setGroup", "npcSetState", "npcMove", "npcMoveImmediate", "npcRotate", "npcRotateImmediate", "npcShowAnimation",
+        "tutorialStateChange", "tutorialComplete",
+    ];
+
+    static readonly string[] Behaviours = ["followNpc", "stayAtNpcPoint", "tapShowDialog", "tapShowTextBubble", "timeoutShowTextBubble"];
+
+    /// What a field names, as "table.field". The field is given with what holds it: its table, the member around it,
+    /// or the action or behaviour whose parameter it is.
+    static readonly Dictionary<string, string> Targets = new()
+    {
+        ["mission.asset"] = Level,
+        ["mission.hintName"] = "preloaderHint.name",
+        ["item.id"] = "item.id",
+        ["item.chapter"] = "episode.id",
+        ["collection.id"] = "collections.id",
+        ["collection.episodeId"] = "episode.id",
+        ["collections.id"] = "item.id",
+        ["collections.episodeId"] = "episode.id",
+        ["mapItem.id"] = "mapItem.id",
+        ["mapItem.chapter"] = "episode.id",
+        ["mapItem.hints"] = Text,
+        ["mapSimpleItem.chapter"] = "episode.id",
+        ["mapSimpleItem.hints"] = Text,
+        ["mapQuestDecorItem.chapter"] = "episode.id",
+        ["mapQuestDecorItem.hints"] = Text,
+        ["mapItemStates.itemId"] = "mapItem.id",
+        ["mapSimpleItemStates.itemId"] = "mapSimpleItem.id",
+        ["isDeleted.id"] = "mapItem.id",
+        ["metaItem.id"] = "metaObject.id",
+        ["metaState.metaId"] = "metaObject.id",
+        ["quest.id"] = "quest.id",
+        ["quest.prevId"] = "quest.id",
+        ["quest.chapter"] = "episode.id",
+        ["task.questId"] = "quest.id",
+        ["task.description"] = Text,
+        ["action.completedId"] = "actionsContainer.id",
+        ["gameLevel.id"] = "gameLevels.id",
+        ["gameLevels.chapterId"] = "episode.id",
+        ["dialogPhrase.npcId"] = "npc.id",
+        ["dialogPhrase.phrase"] = Text,
+        ["dialogPhrase.bubbleNPCId"] = "npc.id",
+        ["npcStates.npcId"] = "npc.stringId",
+        ["data.npcId"] = "npc.stringId",
+        ["phrases.ident"] = Text,
+        ["booster.itemId"] = "item.id",
+        ["booster.purchaseId"] = "purchase.purchaseId",
+        ["rule.movesCost"] = "purchase.purchaseId",
+        ["timeBoosters.itemId"] = "item.id",
+        ["boostersMap.infinityBoosterId"] = "item.id",
+        ["boostersMap.itemId"] = "item.id",
+        ["billing.locale"] = Text,
+        ["tutorial.episode"] = "episode.id",
+        ["tutorialM3.missionId"] = "mission.id",
+        ["eventSchedule.typeId"] = "eventTypes.id",
+        ["eventSteps.typeId"] = "eventTypes.id",
+        ["actions.name"] = Action,
+        ["startAction.name"] = Action,
+        ["endAction.name"] = Action,
+        ["behaviours.name"] = Behaviour,
+
+        ["nextState.libId"] = "mapItem.id",
+        ["setState.libId"] = "mapItem.id",
+        ["deleteItem.libId"] = "mapItem.id",
+        ["cameraNavigation.libId"] = "mapItem.id",
+        ["textBubble.libId"] = "mapItem.id",
+        ["textBubble.ident"] = Text,
+        ["textBubble.npcId"] = "npc.stringId",
+        ["block.ident"] = Text,
+        ["talkDialog.dialogId"] = "dialogPhrase.dialogId",
+        ["hint.dialogId"] = "dialogPhrase.dialogId",
+        ["tapShowDialog.dialogId"] = "dialogPhrase.dialogId",
+        ["actionsContainer.libId"] = "actionsContainer.id",
+        ["gameLevel.gameLevel"] = "gameLevels.id",
+        ["entryUnlock.gameLevel"] = "gameLevels.id",
+        ["entryRemoveClouds.gameLevel"] = "gameLevels.id",
+        ["episode.episode"] = "episode.id",
+        ["setGroup.groupId"] = "charactersGroup.id",
+        ["tutorialComplete.tutorialId"] = "tutorial.id",
+        ["tutorialStateChange.id"] = "tutorial.id",
+        ["npcMove.id"] = "npc.stringId",
+        ["npcMoveImmediate.id"] = "npc.stringId",
+        ["npcRotate.id"] = "npc.stringId",
+        ["npcRotateImmediate.id"] = "npc.stringId",
+        ["npcShowAnimation.id"] = "npc.stringId",
+        ["npcSetState.npcId"] = "npc.stringId",
+        ["followNpc.whomToFollow"] = "npc.stringId",
+    };
+
+    /// Texts that windows look up by the id of a record.
+    static readonly (string Table, string Key)[] TitlesById =
+    [
+        ("mapItem", "MAPITEM_TITLE_{0}"),
+        ("mapSimpleItem", "MAPITEM_TITLE_{0}"),
+        ("npc", "NPC_NAME_{0}"),
+        ("episode", "EPISODE_{0}"),
+    ];
+
+    static readonly string[] Languages = ["en", "ru"];
+
+    readonly DesignDocument document = new(text);
+
+    // Ids are looked up while records of the other one are read: a document reads one record at a time.
+    readonly DesignDocument targets = new(text);
+    readonly Dictionary<string, HashSet<string>> known = [];
+
+    public void Check()
+    {
+        foreach (var table in document.Tables)
+        {
+            if (table == "rule")
+                document.Whole(table, rule => Walk(rule, table, "", new(table, "", "", "")));
+            else
+                CheckRecords(table);
+        }
+
+        foreach (var (table, key) in TitlesById)
+            document.EachRecord(table, record => CheckText(string.Format(key, record["id"]), new(table, RecordName.Of(record, 0), "", "")));
+
+        document.EachRecord("collections", record =>
+        {
+            if (record["type"].AsText() == "artifact")
+                CheckText(LocalizationHelper.CollectionArtifactName(record["id"].AsInt()), new("collections", RecordName.Of(record, 0), "", ""));
+        });
+    }
+
+    void CheckRecords(string table)
+    {
+        var ids = new HashSet<string>();
+        document.EachRecord(table, record =>
+        {
+            var place = new LibraryMistake(table, RecordName.Of(record, 0), "", "");
+            if (record["id"] is { IsAbsent: false } id && !ids.Add(id.AsNodeText()))
+                report(place with { Field = "id", Reason = "another record of the table has this id" });
+            Walk(record, table, "", place);
+        });
+    }
+
+    void Walk(Json json, string holder, string path, LibraryMistake place)
+    {
+        if (json.IsArray)
+        {
+            foreach (var element in json.Elements)
+                Walk(element, holder, path, place);
+            return;
+        }
+        foreach (var (name, value) in json.IsObject ? json.Members : [])
+        {
+            var field = path.Length > 0 ? path + "." + name : name;
+            if (Targets.TryGetValue(holder + "." + name, out var target))
+                foreach (var one in value.IsArray ? value.Elements : [value])
+                    CheckTarget(one, target, place with { Field = field });
+            if (holder == "dialogPhrase" && name.StartsWith("position", StringComparison.Ordinal) && value.AsText() is not ("none" or "hidden"))
+                CheckTarget(value, "npc.stringId", place with { Field = field });
+
+            // Parameters mean what the action says that they belong to.
+            Walk(value, name == "params" ? json["name"].AsNodeText() : name, field, place);
+        }
+    }
+
+    void CheckTarget(Json value, string target, LibraryMistake place)
+    {
+        if (value.IsObject || value.IsArray)
+            return;
+        foreach (var name in value.AsNodeText().Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+            if (target == Text)
+                CheckText(name, place);
+            else if (name != "0" && !Known(target).Contains(name))
+                report(place with { Reason = target switch
+                {
+                    Level => $"there is no level file content/levels/{name}.xml",
+                    Action or Behaviour => $"the game knows no {target} \"{name}\"",
+                    _ => $"there is no {target.Replace(".", " with the ")} {name}",
+                } });
+    }
+
+    void CheckText(string key, LibraryMistake place)
+    {
+        foreach (var language in Languages)
+            if (!Known(language).Contains(key))
+                report(place with { Reason = $"the text {key} is missing in content/locale/{language}.csv" });
+    }
+
+    HashSet<string> Known(string target)
+    {
+        if (!known.TryGetValue(target, out var names))
+            known[target] = names = [.. target switch
+            {
+                Level => ReadLevels(),
+                Action => Actions,
+                Behaviour => Behaviours,
+                _ when Languages.Contains(target) => ReadTexts(target),
+                _ => ReadIds(target),
+            }];
+        return names;
+    }
+
+    List<string> ReadIds(string target)
+    {
+        var (table, field) = (target.Split('.')[0], target.Split('.')[1]);
+        var ids = new List<string>();
+        targets.EachRecord(table, record => ids.Add(record[field].AsNodeText()));
+        return ids;
+    }
+
+    IEnumerable<string> ReadTexts(string language)
+    {
+        var texts = new Dictionary<string, string>();
+        if (content.Exists($"locale/{language}.csv"))
+            LocalizationReader.Parse(content.ReadText($"locale/{language}.csv"), texts);
+        return texts.Where(text => text.Value.Length > 0).Select(text => text.Key);
+    }
+
+    IEnumerable<string> ReadLevels()
+    {
+        var folder = content.Resolve("levels");
+        return Directory.Exists(folder)
+            ? Directory.EnumerateFiles(folder, "*.xml", SearchOption.AllDirectories)
+                .Select(path => Path.ChangeExtension(Path.GetRelativePath(folder, path), null).Replace('\\', '/'))
+            : [];
+    }
+}

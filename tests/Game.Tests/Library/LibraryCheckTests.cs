@@ -1,0 +1,65 @@
+using Cloudlift.Engine.Assets;
+using Cloudlift.Game.Library;
+
+namespace Cloudlift.Game.Tests.Library;
+
+public sealed class LibraryCheckTests : IDisposable
+{
+    readonly Folder copy = new(Directory.CreateTempSubdirectory("content").FullName);
+
+    public void Dispose() => Directory.Delete(copy.Root, recursive: true);
+
+    [Fact]
+    public void The_game_ships_without_a_mistake_in_its_design_tables() => Assert.Empty(LibraryCheck.Run(Folder.Content()));
+
+    /// One slip in the real tables at a time.
+    [Theory]
+    [InlineData("quest", "\"prevId\": 1", "\"prevID\": 1", "quest.json, id 2, prevID: the game knows no such field here, did you mean \"prevId\"?")]
+    [InlineData("quest", "\"prevId\": 1", "\"prevId\": 77", "quest.json, id 2, prevId: there is no quest with the id 77")]
+    [InlineData("quest", "\"prevId\": 1", "\"prevId\": 3", "quest.json, id 2, prevId: this quest can never start: quest 3 before it can't be completed")]
+    [InlineData("quest", "\"gameLevel\": { \"id\": 2 }", "\"gamelevel\": { \"id\": 2 }", "quest.json, id 4, startRequirement.gamelevel: Unknown requirement type gamelevel")]
+    [InlineData("quest", "\"id\": 3,", "\"id\": 2,", "quest.json, id 2: the id 2 stands in the table twice")]
+    [InlineData("quest", "\"isMain\": 0", "\"isMain\": false", "quest.json, id 5, isMain: a number is expected, false counts as 0")]
+    [InlineData("task", "\"id\": 12,", "\"id\": 11,", "task.json, id 11, id: another record of the table has this id")]
+    [InlineData("task", "{ \"mapItem\": { \"id\": 111, \"state\": 1 } }", "{ \"mapItem\": { \"id\": 111, \"state\": 2 } }",
+        "task.json, id 32, endRequirement: this task can never be done: nothing in the tables can fulfil \"mapItem 111\": no action brings it to that state")]
+    [InlineData("task", "{ \"mapItem\": { \"id\": 111, \"state\": 1 } }", "{ \"mission\": { \"value\": 3 } }",
+        "task.json, id 32, endRequirement: this task is done as soon as it starts")]
+    [InlineData("task", "\"dialogId\": 7", "\"dialogId\": 70", "task.json, id 32, endAction.params.dialogId: there is no dialogPhrase with the dialogId 70")]
+    [InlineData("task", "\"TASK_32\"", "\"TASK_X\"", "task.json, id 32, description: the text TASK_X is missing in content/locale/ru.csv")]
+    [InlineData("mission", "\"id\": 7", "\"id\": 7, \"asset\": \"nowhere\"", "mission.json, id 7, asset: there is no level file content/levels/nowhere.xml")]
+    [InlineData("mapItemStates", "\"item\": [{ \"id\": 43, \"amount\": 2 }]", "\"item\": [{ \"id\": 44, \"amount\": 2 }]",
+        "mapItemStates.json, itemId 208, order 0, reward.reward.item.id: there is no item with the id 44")]
+    [InlineData("mapItemStates", "\"cost\": { \"item\": [{ \"id\": 31, \"amount\": 3 }", "\"cost\": { \"item\": [{ \"id\": 31, \"amount\": 9 }",
+        "item.json, id 31: buildings on the map need 9 of it, and the map gives only 3")]
+    [InlineData("mapItemStates", "\"name\": \"deleteItem\"", "\"name\": \"removeItem\"",
+        "mapItemStates.json, itemId 101, order 0, actions.name: the game knows no action \"removeItem\"")]
+    [InlineData("dialogPhrase", "\"npcId\": 4", "\"npcId\": 9", "dialogPhrase.json, id 701, npcId: there is no npc with the id 9")]
+    [InlineData("dialogPhrase", "\"id\": 102,", "\"id\": 101,", "dialogPhrase.json, id 101, id: another record of the table has this id")]
+    [InlineData("dialogPhrase", "\"order\": 3,", "\"order\": 3", "dialogPhrase.json, line 19: ")]
+    [InlineData("rule", "31, 32, 33", "31, 32, 34", "rule.json, movesCost: there is no purchase with the purchaseId 34")]
+    public void A_slip_is_named_with_table_record_field_and_reason(string table, string right, string wrong, string mistake)
+    {
+        foreach (var folder in new[] { "library", "locale", "levels" })
+            foreach (var path in Directory.EnumerateFiles(Folder.Content().Resolve(folder), "*", SearchOption.AllDirectories))
+                copy.Write(Path.GetRelativePath(Folder.Content().Root, path), File.ReadAllBytes(path));
+        var file = $"library/{table}.json";
+        var text = copy.ReadText(file);
+        var place = text.IndexOf(right, StringComparison.Ordinal);
+        Assert.True(place >= 0, $"{right} is not in {file}");
+        copy.Write(file, text[..place] + wrong + text[(place + right.Length)..]);
+
+        Assert.Contains(LibraryCheck.Run(copy), found => found.ToString().StartsWith(mistake, StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void A_new_player_can_begin_the_story()
+    {
+        var library = new LibraryImpl();
+        library.LoadLibrary(LibrarySources.Join(Folder.Content()));
+        Assert.Equal(5, library.Rule.StartReward[Reward.HeartsId]);
+        Assert.Equal([1, 2], library.Chapter.EpisodesOrder);
+        Assert.Equal(1, library.GameLevels.GetMainLevelForChapter(1));
+        Assert.All(Enumerable.Range(1, 24), id => Assert.Equal(id, library.Missions[id]!.Id));
+    }
+}
