@@ -187,6 +187,35 @@ public class LevelBuilderTests
         Assert.Equal(new(new(3, 4), new(4, 4)), WallsHelper.GetStraightDirectionWall(new(3, 4), Cell.Down));
     }
 
+    [Fact]
+    public void A_level_in_frames_is_shown_from_its_last_frame_to_its_first_which_is_played()
+    {
+        using var log = Log.Capture();
+        using var board = Start(Level("""
+            <FrameScheme SizeX="4" SizeY="2"><Frames><FrameSchemeInfo/><FrameSchemeInfo PosY="2"/><FrameSchemeInfo PosY="9"/></Frames></FrameScheme>
+            <LevelFieldItems><FieldComponentScheme ItemType="RedItem"/><FieldComponentScheme ItemType="BlueItem" PosY="3"/></LevelFieldItems>
+            """));
+        Assert.EndsWith("the frame holds no place; it is left out", Assert.Single(log.Errors));
+        Assert.Equal(new(2, 3), board.Camera.Position);
+        Assert.Empty(board.World.Query<AccessibleComponent>().ToArray());
+
+        var shown = 0;
+        board.Camera.OnFirstShowFinished += () => shown++;
+        var frames = 0;
+        while (board.Camera.Position != new Vector2(2, 1))
+        {
+            Assert.True(++frames < 60);
+            board.Update(Frame);
+        }
+        // Two cells at seven a second.
+        Assert.InRange(frames, 16, 20);
+        board.Update(Frame);
+        Assert.Equal(1, shown);
+        Assert.Equal([0, 1], board.World.Query<FieldPlaceComponent, AccessibleComponent>().ToArray().Select(e => board.World.Get<PositionComponent>(e).Position.Y).Distinct());
+        Assert.True(board.World.Has<AccessibleComponent>(Find<RedItemComponent>(board)));
+        Assert.False(board.World.Has<AccessibleComponent>(Find<BlueItemComponent>(board)));
+    }
+
     static void AddWall(Board board, WallComponent wall)
     {
         board.World.Create(wall, new PositionComponent(wall.StartPosition), new LayerComponent(1));

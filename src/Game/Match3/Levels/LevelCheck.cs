@@ -58,9 +58,8 @@ public sealed class LevelCheck
                 Complain(tile, $"({tile.Pos2IntX}, {tile.Pos2IntY}) is a place already");
             CheckGravity(tile, tile.GravX, tile.GravY);
         }
-        var frames = level.FrameScheme;
-        foreach (var frame in frames.Frames)
-            if (!places.Any(cell => (uint)(cell.X - frame.PosX) < (uint)frames.SizeX && (uint)(cell.Y - frame.PosY) < (uint)frames.SizeY))
+        foreach (var frame in level.FrameScheme.Frames)
+            if (!places.Any(cell => level.FrameScheme.Holds(frame, cell)))
                 Complain(frame, "the frame holds no place");
     }
 

@@ -55,6 +55,8 @@ public sealed class LevelLoader : Component, IInstaller, IFinite
             return (chosen, true);
         if (preferences is { Match3Prefab: { Length: > 0 } wanted })
             return (wanted, preferences.UseMatch3DebugLevels);
+        if (session is null)
+            Log.Error("Session invalid");
         return (session is null ? "" : library?.Missions[session.MissionId]?.Asset ?? "", false);
     }
 

@@ -8,6 +8,9 @@ public sealed class FrameScheme : LevelRecord
 {
     public int SizeX, SizeY;
     public List<FrameSchemeInfo> Frames = [];
+
+    public bool Holds(FrameSchemeInfo frame, Cell cell) =>
+        cell.X >= frame.PosX && cell.X < frame.PosX + SizeX && cell.Y >= frame.PosY && cell.Y < frame.PosY + SizeY;
 }
 
 public sealed class FrameSchemeInfo : LevelRecord

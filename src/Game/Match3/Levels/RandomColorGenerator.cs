@@ -101,13 +101,11 @@ public sealed class RandomColorGenerator
 
     void AddFrames(LevelXml level)
     {
-        var (width, height) = (level.FrameScheme.SizeX, level.FrameScheme.SizeY);
         var free = placeholders.Where(spot => IsFree(spot) && field.GetValueOrDefault(spot.Cell) == spot).ToList();
         // The last frame of the list takes its cells first, where frames overlap.
         foreach (var frame in Enumerable.Reverse(level.FrameScheme.Frames))
         {
-            bool Inside(Spot spot) => spot.Cell.X >= frame.PosX && spot.Cell.X < frame.PosX + width
-                && spot.Cell.Y >= frame.PosY && spot.Cell.Y < frame.PosY + height;
+            bool Inside(Spot spot) => level.FrameScheme.Holds(frame, spot.Cell);
             frames.Add(free.FindAll(Inside));
             free.RemoveAll(Inside);
         }
@@ -245,18 +243,4 @@ public sealed class RandomColorGenerator
         public VisualTags Colour = item.ItemType == VisualTags.RandomColorItem ? VisualTags.None : item.ItemType;
         public bool Swipeable = true, Matchable = true;
     }
-}
-
-/// A few kinds as bits.
-public struct KindSet
-{
-    ulong bits;
-
-    public void Add(VisualTags kind)
-    {
-        if (kind != VisualTags.None)
-            bits |= 1UL << (int)kind;
-    }
-
-    public readonly bool Contains(VisualTags kind) => (bits & (1UL << (int)kind)) != 0;
 }

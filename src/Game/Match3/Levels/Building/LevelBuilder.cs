@@ -13,6 +13,7 @@ public static class LevelBuilder
         InitFieldMatrix(board, level);
         new RandomColorGenerator(level, board.Random).GenerateField();
 
+        DropEmptyFrames(board, level);
         if (level.FrameScheme.Frames.Count > 0)
             board.World.Create(new MultipleFrameComponent());
         FieldLoadController.ConvertField(board, level);
@@ -32,6 +33,18 @@ public static class LevelBuilder
         TutorialLoadController.ConvertTutorialItems(board, level);
 
         board.World.Create(new EmittersInited());
+    }
+
+    /// A frame without places could never be left, and one without a size would keep the whole field out of play.
+    static void DropEmptyFrames(Board board, LevelXml level)
+    {
+        var scheme = level.FrameScheme;
+        foreach (var frame in scheme.Frames.ToArray())
+            if (!board.Matrix.Tiles.Any(tile => scheme.Holds(frame, new Cell(tile.Pos2IntX, tile.Pos2IntY))))
+            {
+                Log.Error($"{level.Place(frame)}: the frame holds no place; it is left out");
+                scheme.Frames.Remove(frame);
+            }
     }
 
     static void InitFieldMatrix(Board board, LevelXml level)

@@ -40,13 +40,7 @@ public sealed class CameraMatchController
 
     public bool HasFrame(int frame) => frame >= 0 && frame < scheme.Frames.Count;
 
-    public bool IsInFrame(int frame, Cell cell)
-    {
-        if (!HasFrame(frame))
-            return false;
-        var corner = scheme.Frames[frame];
-        return (uint)(cell.X - corner.PosX) < (uint)scheme.SizeX && (uint)(cell.Y - corner.PosY) < (uint)scheme.SizeY;
-    }
+    public bool IsInFrame(int frame, Cell cell) => HasFrame(frame) && scheme.Holds(scheme.Frames[frame], cell);
 
     /// Looks at the field, or at the last frame: called while the level is built, once its places exist.
     public void InitCamera(FrameScheme frames)
@@ -58,7 +52,7 @@ public sealed class CameraMatchController
         UpdateSafeArea();
     }
 
-    /// Shows the level, then hands the first frame over to play. Without it nothing on the board can be touched.
+    /// Shows the level, then hands the first frame over to play.
     public void ShowFields()
     {
         showing = true;
