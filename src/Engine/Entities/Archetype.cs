@@ -41,13 +41,14 @@ sealed class Archetype
             ? step
             : steps[type] = NewStep(step?.To ?? table.Find(Toggled(type)), queries);
 
-    Step NewStep(Archetype to, List<Query> queries) => new()
+    Step NewStep(Archetype to, List<Query> queries)
     {
-        To = to,
-        QueriesOfType = queries.Count,
-        Left = [.. queries.Where(q => q.Matches(this) && !q.Matches(to))],
-        Entered = [.. queries.Where(q => !q.Matches(this) && q.Matches(to))],
-    };
+        List<Query> left = [], entered = [];
+        foreach (var query in queries)
+            if (query.Matches(this) is var matched && matched != query.Matches(to))
+                (matched ? left : entered).Add(query);
+        return new Step { To = to, QueriesOfType = queries.Count, Left = [.. left], Entered = [.. entered] };
+    }
 
     /// The queries that entities with just these components match.
     public Query[] Matching(List<Query> all)

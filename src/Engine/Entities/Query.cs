@@ -12,6 +12,7 @@ public sealed class Query
     // Who matches is one bit a slot, flipped at once by every change. The list in order of creation is brought
     // up to date only when somebody reads it: most changes are undone before anybody looks.
     readonly World world;
+    readonly int[] all, any, none;
     ulong[] matching = new ulong[4];
     ulong[] listed = new ulong[4];
     int listedVersion;
@@ -22,6 +23,9 @@ public sealed class Query
     {
         this.world = world;
         Match = match;
+        all = Ids(match.RequiredTypes);
+        any = Ids(match.AnyTypes);
+        none = Ids(match.ExcludedTypes);
     }
 
     public Match Match { get; }
@@ -60,16 +64,16 @@ public sealed class Query
 
     internal bool Matches(Archetype archetype)
     {
-        foreach (var type in Match.RequiredTypes)
-            if (!archetype.Has(type.Id))
+        foreach (var type in all)
+            if (!archetype.Has(type))
                 return false;
-        foreach (var type in Match.ExcludedTypes)
-            if (archetype.Has(type.Id))
+        foreach (var type in none)
+            if (archetype.Has(type))
                 return false;
-        foreach (var type in Match.AnyTypes)
-            if (archetype.Has(type.Id))
+        foreach (var type in any)
+            if (archetype.Has(type))
                 return true;
-        return Match.AnyTypes.Count == 0;
+        return any.Length == 0;
     }
 
     internal void Enter(int slot) => Flip(slot, 1);
@@ -86,6 +90,8 @@ public sealed class Query
         Count += change;
         Version++;
     }
+
+    static int[] Ids(IReadOnlyList<ComponentType> types) => [.. types.Select(t => t.Id)];
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static bool Has(ulong[] bits, int slot) => slot >> 6 < bits.Length && (bits[slot >> 6] & (1UL << slot)) != 0;

@@ -10,6 +10,7 @@ public enum BoosterType : byte
     Hammer = 5,
     Gloves = 6,
     PlaneBoosterComponent = 7,
+    PlaneComponent = 9,
 }
 
 /// The names under which design tables speak of boosters.

@@ -339,9 +339,9 @@ public static class SystemOrder
     public static IReadOnlyList<string> Names { get; } =
         [.. Order.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Where(name => !name.EndsWith("Group", StringComparison.Ordinal))];
 
-    static readonly ConstructorInfo[] Constructors = Find();
+    static ConstructorInfo[]? constructors;
 
-    internal static IEnumerable<BoardSystem> Create() => Constructors.Select(c => (BoardSystem)c.Invoke(null));
+    internal static IEnumerable<BoardSystem> Create() => (constructors ??= Find()).Select(c => (BoardSystem)c.Invoke(null));
 
     static ConstructorInfo[] Find()
     {
