@@ -40,9 +40,7 @@ public sealed class LibraryCheckTests : IDisposable
     [InlineData("rule", "31, 32, 33", "31, 32, 34", "rule.json, movesCost: there is no purchase with the purchaseId 34")]
     public void A_slip_is_named_with_table_record_field_and_reason(string table, string right, string wrong, string mistake)
     {
-        foreach (var folder in new[] { "library", "locale", "levels" })
-            foreach (var path in Directory.EnumerateFiles(Folder.Content().Resolve(folder), "*", SearchOption.AllDirectories))
-                copy.Write(Path.GetRelativePath(Folder.Content().Root, path), File.ReadAllBytes(path));
+        CopyContent();
         var file = $"library/{table}.json";
         var text = copy.ReadText(file);
         var place = text.IndexOf(right, StringComparison.Ordinal);
@@ -50,6 +48,36 @@ public sealed class LibraryCheckTests : IDisposable
         copy.Write(file, text[..place] + wrong + text[(place + right.Length)..]);
 
         Assert.Contains(LibraryCheck.Run(copy), found => found.ToString().StartsWith(mistake, StringComparison.Ordinal));
+    }
+
+    /// docs/library.md shows how to add a quest: whoever copies its lines into the tables gets a quest that works.
+    [Fact]
+    public void The_quest_of_the_manual_can_be_added_as_it_stands_there()
+    {
+        CopyContent();
+        var manual = File.ReadAllText(Path.Combine(Folder.Content().Root, "../docs/library.md"));
+        var lesson = manual[manual.IndexOf("## Add a quest", StringComparison.Ordinal)..manual.IndexOf("**5. Play**", StringComparison.Ordinal)];
+        var examples = lesson.Split("```").Where((_, index) => index % 2 == 1).Select(block => block[(block.IndexOf('\n') + 1)..]).ToArray();
+
+        foreach (var language in new[] { "en", "ru" })
+            copy.Write($"locale/{language}.csv", copy.ReadText($"locale/{language}.csv") + examples[0]);
+        foreach (var (table, lines) in new[] { "dialogPhrase", "quest", "task" }.Zip(examples[1..]))
+        {
+            var text = copy.ReadText($"library/{table}.json");
+            copy.Write($"library/{table}.json", text.Insert(text.IndexOf("[\n", StringComparison.Ordinal) + 2, lines));
+        }
+
+        Assert.Empty(LibraryCheck.Run(copy));
+        var library = new LibraryImpl();
+        library.LoadLibrary(LibrarySources.Join(copy));
+        Assert.Single(library.QuestItems[7]!.Tasks);
+    }
+
+    void CopyContent()
+    {
+        foreach (var folder in new[] { "library", "locale", "levels" })
+            foreach (var path in Directory.EnumerateFiles(Folder.Content().Resolve(folder), "*", SearchOption.AllDirectories))
+                copy.Write(Path.GetRelativePath(Folder.Content().Root, path), File.ReadAllBytes(path));
     }
 
     [Fact]
