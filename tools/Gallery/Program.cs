@@ -1,4 +1,5 @@
 using Cloudlift.Engine.Desktop;
+using Cloudlift.Game;
 using Cloudlift.Gallery;
 using Cloudlift.Game;
 

@@ -157,11 +157,11 @@ public static class Widgets
         var picture = Rounded($"button_{style.Colour}");
         var button = new Button(click);
         return new SceneObject(name, new Area(340, 112) { Fit = Fit.Width }, picture, new Row { Padding = new(48, 48, 0, 10) }, content, button,
-            LookOf(button, picture, "button", style, content, 5));
+            new GuiButtonClickSound(), LookOf(button, picture, "button", style, content, 5));
     }
 
     /// A round one with an icon.
-    public static SceneObject RoundButton(string icon, Action? click, ButtonStyle? style = null, float size = 112)
+    public static SceneObject RoundButton(string icon, Action? click, ButtonStyle? style = null, float size = 112, GuiSoundEvents sound = GuiSoundEvents.ButtonClick)
     {
         style ??= Style.Main;
         var face = Icon(icon, size * 0.56f).At(Anchors.Center, 0, size * 0.03f);
@@ -169,10 +169,11 @@ public static class Widgets
             face.Inked();
         var picture = new Picture($"{Art}round_{style.Colour}");
         var button = new Button(click);
-        return new SceneObject(icon, new Area(size, size * 1.04f), picture, face, button, LookOf(button, picture, "round", style, face, size * 0.035f));
+        return new SceneObject(icon, new Area(size, size * 1.04f), picture, face, button,
+            new GuiButtonClickSound(sound), LookOf(button, picture, "round", style, face, size * 0.035f));
     }
 
-    public static SceneObject CloseButton(Action? click) => RoundButton("icon_close", click, Style.Danger, 96).At(Anchors.TopRight, -8, -8);
+    public static SceneObject CloseButton(Action? click) => RoundButton("icon_close", click, Style.Danger, 96, GuiSoundEvents.CrossClick).At(Anchors.TopRight, -8, -8);
 
     static ControlLook LookOf(Control control, Picture picture, string shape, ButtonStyle style, SceneObject face, float depth) => new(control)
     {

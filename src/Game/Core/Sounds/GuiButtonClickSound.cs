@@ -7,7 +7,7 @@ namespace Cloudlift.Game;
 /// Makes the button beside it heard.
 public sealed class GuiButtonClickSound(GuiSoundEvents sound = GuiSoundEvents.ButtonClick) : Component
 {
-    [Inject] readonly IGuiSoundDispatcher guiSoundDispatcher = null!;
+    [Inject(Optional = true)] readonly IGuiSoundDispatcher? guiSoundDispatcher = null;
 
-    protected override void Created() => Object.Need<Button>().Clicked += () => guiSoundDispatcher.FireEvent(sound);
+    protected override void Created() => Object.Need<Button>().Clicked += () => guiSoundDispatcher?.FireEvent(sound);
 }
