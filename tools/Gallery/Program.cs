@@ -1,7 +1,6 @@
 using Cloudlift.Engine.Desktop;
 using Cloudlift.Game;
 using Cloudlift.Gallery;
-using Cloudlift.Game;
 
 const string Help = """
     gallery              shows every page; space and backspace turn them
