@@ -1,5 +1,6 @@
 using Cloudlift.ContentBuilder;
 using Cloudlift.ContentBuilder.Art;
+using Cloudlift.ContentBuilder.Sounds;
 
 // Makes the finished pictures and sounds under content/ from their readable sources.
 // docs/content.md tells how to add something; the game itself never needs this tool.
@@ -8,6 +9,13 @@ var commands = new Dictionary<string, (string Help, Action<string[]> Run)>
 {
     ["art"] = ("[name ...]  draw the picture lists of content/art/lists into atlases (all, or the named ones)",
         names => ArtBuilder.Build(ContentFolder.Find(), names)),
+    ["sounds"] = ("[part of a name ...]  play the scores of content/sounds/scores into sound files (all, or the named ones)",
+        names => SoundBuilder.Build(ContentFolder.Find(), names)),
+    ["all"] = ("everything", _ =>
+    {
+        ArtBuilder.Build(ContentFolder.Find(), []);
+        SoundBuilder.Build(ContentFolder.Find(), []);
+    }),
     ["look"] = ("name file.png [part of a picture's name]  show an atlas with the names of its pictures",
         rest => LookSheet.Save(ContentFolder.Find(), rest)),
 };
