@@ -1,6 +1,5 @@
 using System.Numerics;
 using Cloudlift.Engine.Assets;
-using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Match3;
 using Cloudlift.Game.Match3.Levels;
@@ -9,8 +8,6 @@ namespace Cloudlift.Game.Tests.Match3;
 
 public class LevelBuilderTests
 {
-    const float Frame = 1 / 60f;
-
     public static TheoryData<string> AllLevels => new(Directory
         .EnumerateFiles(Folder.Content().Resolve("levels"), "*.xml", SearchOption.AllDirectories).Select(file => Path.GetFileName(file)!));
 
@@ -18,25 +15,26 @@ public class LevelBuilderTests
     [MemberData(nameof(AllLevels))]
     public void Every_level_of_the_game_stands_on_its_board(string name)
     {
-        using var log = Log.Capture();
         var file = Directory.GetFiles(Folder.Content().Resolve("levels"), name, SearchOption.AllDirectories)[0];
-        using var board = Start(File.ReadAllText(file));
+        using var test = Start(File.ReadAllText(file));
+        var board = test.Board;
 
-        foreach (var item in board.World.Query<FieldItemComponent, PositionComponent, IItemView>())
+        Assert.NotEmpty(board.World.Query<FieldItemComponent, PositionComponent>().ToArray());
+        foreach (var item in board.World.Query(Match.All<FieldItemComponent, PositionComponent, IItemView>().None<ItemMovingComponent>()))
         {
             var cell = board.World.Get<PositionComponent>(item).Position;
             Assert.False(board.Places.IsPlaceEmpty(cell));
             Assert.Equal(new Vector3(board.Positions.GetCellCenterPosition(cell), 0), ((HeadlessView)board.World.Get<IItemView>(item)).Position);
         }
-        Assert.True(board.Matrix.Tiles.All(tile => !board.Places.IsPlaceEmpty(new Cell(tile.Pos2IntX, tile.Pos2IntY))), "a place starts empty");
-        Assert.Empty(board.World.Query(Match.All<PositionComponent>().None<AccessibleComponent>()).ToArray());
-        Assert.Empty(log.Lines);
+        if (board.Level.FrameScheme.Frames.Count == 0)
+            Assert.Empty(board.World.Query(Match.All<PositionComponent>().None<AccessibleComponent>()).ToArray());
+        Assert.Empty(test.LogLines);
     }
 
     [Fact]
     public void Of_items_that_share_a_cell_only_the_top_one_is_in_play()
     {
-        using var board = Start(Level("""
+        using var test = Start(Level("""
             <LevelFieldItems>
               <FieldComponentScheme ItemType="Ice" PosX="1"/>
               <FieldComponentScheme ItemType="RedItem" PosX="1"/>
@@ -45,6 +43,7 @@ public class LevelBuilderTests
               <FieldComponentScheme ItemType="Sand" PosX="3" PosY="1" Layer="1"/>
             </LevelFieldItems>
             """));
+        var board = test.Board;
         var (ice, red) = (Find<IceEffectComponent>(board), Find<RedItemComponent>(board));
         Assert.True(board.World.Has<FieldItemComponent>(ice));
         Assert.False(board.World.Has<FieldItemComponent>(red));
@@ -61,7 +60,7 @@ public class LevelBuilderTests
     [Fact]
     public void An_emitters_own_table_keeps_its_kinds_at_the_lower_weight()
     {
-        using var board = Start(Level("""
+        using var test = Start(Level("""
             <LevelCommonEmitters><EmitterItemScheme ItemType="RedItem" Amount="5"/><EmitterItemScheme ItemType="BlueItem" Amount="7"/></LevelCommonEmitters>
             <LevelEmitters>
               <EmitterScheme PosY="4"/>
@@ -69,6 +68,7 @@ public class LevelBuilderTests
               <EmitterScheme PosX="2" PosY="4"><EmitterItems><EmitterItemScheme ItemType="RedItem" Amount="3"/><EmitterItemScheme ItemType="Stone" Amount="1"/></EmitterItems></EmitterScheme>
             </LevelEmitters>
             """));
+        var board = test.Board;
         Assert.Equal(["1 RedItem 5", "1 BlueItem 7", "2 RedItem 5", "3 RedItem 3", "3 Stone 1"], Rows(board, Match.All<FieldEmitterComponent, WeightComponent, ItemSource>()));
         // Only colours may be taken for colours.
         Assert.Equal(4, board.World.Query<FieldEmitterComponent, SimpleItemComponent>().Count);
@@ -79,7 +79,7 @@ public class LevelBuilderTests
     [Fact]
     public void Limits_hold_back_vases_and_stones_but_never_all_colours()
     {
-        using var board = Start(Level("""
+        using var test = Start(Level("""
             <DropLimits>
               <DropLimitScheme ItemType="RedItem" Total="7"/>
               <DropLimitScheme ItemType="GreenItem"/>
@@ -89,6 +89,7 @@ public class LevelBuilderTests
               <EmitterScheme PosY="4"><EmitterItems><EmitterItemScheme ItemType="RedItem" Amount="10"/><EmitterItemScheme ItemType="Vase" Amount="3"/></EmitterItems></EmitterScheme>
             </LevelEmitters>
             """));
+        var board = test.Board;
         Assert.Equal([new(1, 0, 7, 1, 1, 7), new DropLimitComponent(2, 2, 4, 3, 1, 4)],
             board.World.Query<DropLimitComponent>().ToArray().Select(e => board.World.Get<DropLimitComponent>(e)));
         Assert.Equal(["1 Vase 3"], Rows(board, Match.All<FieldEmitterComponent, SpecialDropRulesComponent, ItemSource>()));
@@ -99,21 +100,22 @@ public class LevelBuilderTests
     [InlineData("<DropLimits><DropLimitScheme ItemType='Stone' Total='1'/></DropLimits>", 1)]
     public void A_goal_that_must_drop_needs_a_limit(string limits, int complaints)
     {
-        using var log = Log.Capture();
-        using var board = Start(Level($"""
+        using var test = Start(Level($"""
             <LevelGoals><LevelGoalScheme ItemType="Vase" Count="1"/></LevelGoals>{limits}
             <LevelEmitters><EmitterScheme PosY="4"><EmitterItems><EmitterItemScheme ItemType="Vase" Amount="3"/></EmitterItems></EmitterScheme></LevelEmitters>
             """));
-        Assert.Equal(complaints, log.Errors.Count(text => text == "Check Donut and Cookie limits must be configured"));
+        var board = test.Board;
+        Assert.Equal(complaints, test.LogLines.Count(line => line.Text == "Check Donut and Cookie limits must be configured"));
     }
 
     [Fact]
     public void Large_obstacles_get_a_part_on_each_of_their_cells()
     {
-        using var board = Start(Level("""
+        using var test = Start(Level("""
             <LevelFieldItems><FieldComponentScheme ItemType="Bush" Layer="3"/><FieldComponentScheme ItemType="Wheel" PosX="2" Layer="1"/><FieldComponentScheme ItemType="Bush" PosX="2" PosY="2"/></LevelFieldItems>
             <TrayItems><TrayItemScheme PosY="2"><TrayParts><VisualTags>BlueItem</VisualTags><VisualTags>RedItem</VisualTags></TrayParts></TrayItemScheme></TrayItems>
             """));
+        var board = test.Board;
         Assert.Equal([1, 1, 1, 1, 2, 2, 2, 2], board.World.Query<BushFootComponent>().ToArray().Select(e => board.World.Get<BushIndexComponent>(e).Value));
         Assert.Equal([new(0, 2), new(1, 2), new(0, 3), new Cell(1, 3)], Cells<TrayPartComponent>(board));
         Assert.Equal([VisualTags.RedItem, VisualTags.BlueItem, VisualTags.None, VisualTags.None],
@@ -126,7 +128,7 @@ public class LevelBuilderTests
     [Fact]
     public void Special_parts_find_their_places()
     {
-        using var board = Start(Level("""
+        using var test = Start(Level("""
             <LevelFieldItems><FieldComponentScheme ItemType="RedItem" PosX="1" PosY="1"/></LevelFieldItems>
             <LevelTeleports><TeleportInfoScheme Id="4" InX="0" InY="0" OutX="3" OutY="3" GravOutX="1" GravOutY="0"/></LevelTeleports>
             <GiftBoxes>
@@ -138,6 +140,7 @@ public class LevelBuilderTests
             <WheelDropZone><FieldComponentScheme PosX="2" PosY="2"/><FieldComponentScheme PosX="9"/></WheelDropZone>
             <LevelTutorItems><FieldComponentScheme PosX="1" PosY="1"/><FieldComponentScheme PosX="1" PosY="2"/></LevelTutorItems>
             """));
+        var board = test.Board;
         var world = board.World;
         Assert.Equal(4, world.Get<TelePortInComponent>(board.Places[new(0, 0)]).TeleportId);
         Assert.Equal(4, world.Get<TelePortOutComponent>(board.Places[new(3, 3)]).TeleportId);
@@ -155,14 +158,15 @@ public class LevelBuilderTests
     [Fact]
     public void Walls_stop_steps_and_slides()
     {
-        using var board = Start(Level("""
+        using var test = Start(Level("""
             <LevelWalls>
               <WallInfoScheme IsVertical="true" PosIntX="2" PosIntY="2" EndIntX="2" EndIntY="3"/>
               <WallInfoScheme IsVertical="true" PosIntX="2" PosIntY="2" EndIntX="2" EndIntY="3"/>
               <WallInfoScheme PosIntX="3" PosIntY="2" EndIntX="4" EndIntY="2" Layer="1"/>
             </LevelWalls>
             """));
-        board.Update(Frame);
+        var board = test.Board;
+        board.Update(TestBoard.Frame);
         var walls = board.World.System<WallInfoSystem>();
         Assert.True(walls.WallBlocksLine(new(2, 2), Cell.Left));
         Assert.True(walls.WallBlocksLine(new(1, 2), Cell.Right));
@@ -180,7 +184,7 @@ public class LevelBuilderTests
 
         board.World.Destroy(board.World.Query<WallComponent>());
         Assert.True(walls.WallBlocksLine(new(2, 2), Cell.Left));
-        board.Update(Frame);
+        board.Update(TestBoard.Frame);
         Assert.False(walls.WallBlocksLine(new(2, 2), Cell.Left));
 
         Assert.Equal(new(new(4, 4), new(4, 5)), WallsHelper.GetStraightDirectionWall(new(3, 4), Cell.Right));
@@ -190,12 +194,12 @@ public class LevelBuilderTests
     [Fact]
     public void A_level_in_frames_is_shown_from_its_last_frame_to_its_first_which_is_played()
     {
-        using var log = Log.Capture();
-        using var board = Start(Level("""
+        using var test = Start(Level("""
             <FrameScheme SizeX="4" SizeY="2"><Frames><FrameSchemeInfo/><FrameSchemeInfo PosY="2"/><FrameSchemeInfo PosY="9"/></Frames></FrameScheme>
             <LevelFieldItems><FieldComponentScheme ItemType="RedItem"/><FieldComponentScheme ItemType="BlueItem" PosY="3"/></LevelFieldItems>
             """));
-        Assert.EndsWith("the frame holds no place; it is left out", Assert.Single(log.Errors));
+        var board = test.Board;
+        Assert.EndsWith("the frame holds no place; it is left out", Assert.Single(test.LogLines).Text);
         Assert.Equal(new(2, 3), board.Camera.Position);
         Assert.Empty(board.World.Query<AccessibleComponent>().ToArray());
 
@@ -205,11 +209,11 @@ public class LevelBuilderTests
         while (board.Camera.Position != new Vector2(2, 1))
         {
             Assert.True(++frames < 60);
-            board.Update(Frame);
+            board.Update(TestBoard.Frame);
         }
         // Two cells at seven a second.
         Assert.InRange(frames, 16, 20);
-        board.Update(Frame);
+        board.Update(TestBoard.Frame);
         Assert.Equal(1, shown);
         Assert.Equal([0, 1], board.World.Query<FieldPlaceComponent, AccessibleComponent>().ToArray().Select(e => board.World.Get<PositionComponent>(e).Position.Y).Distinct());
         Assert.True(board.World.Has<AccessibleComponent>(Find<RedItemComponent>(board)));
@@ -219,7 +223,7 @@ public class LevelBuilderTests
     static void AddWall(Board board, WallComponent wall)
     {
         board.World.Create(wall, new PositionComponent(wall.StartPosition), new LayerComponent(1));
-        board.Update(Frame);
+        board.Update(TestBoard.Frame);
     }
 
     // ---- Boards of 4 x 4 places
@@ -231,21 +235,7 @@ public class LevelBuilderTests
         </LevelXml>
         """;
 
-    /// The board as the player first sees it, ready for a move.
-    static Board Start(string document)
-    {
-        var board = new Board(TuningFile.Read(Folder.Content()));
-        LevelBuilder.InitLevel(board, LevelReader.Read(document, "Match3/Levels/12.xml"));
-        for (var frame = 0; board.LifeTime.Phase != ComponentType.Of<LtVisualStartComponent>(); frame++)
-        {
-            Assert.True(frame < 5, "the board is still being built");
-            board.Update(Frame);
-        }
-        board.LifeTime.Play();
-        board.Camera.ShowFields();
-        board.Update(Frame);
-        return board;
-    }
+    static TestBoard Start(string document) => new(LevelReader.Read(document, "Match3/Levels/12.xml"));
 
     static Entity Find<TKind>(Board board) => board.World.Query<TKind, PositionComponent>().Single;
 

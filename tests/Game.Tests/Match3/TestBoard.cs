@@ -36,11 +36,11 @@ public sealed class TestBoard : IDisposable
     readonly Query busy;
 
     /// <param name="and">changes the level before it is built: goals, emitters, walls ...</param>
-    public TestBoard(string picture, Action<LevelXml>? and = null, int seed = 1)
-    {
-        var level = BoardText.ToLevel(picture);
-        and?.Invoke(level);
+    public TestBoard(string picture, Action<LevelXml>? and = null, int seed = 1) : this(Draw(picture, and), seed) { }
 
+    /// The same from a whole level document.
+    public TestBoard(LevelXml level, int seed = 1)
+    {
         var random = new RandomHelper();
         random.Restart(seed);
         Board = new Board(Tuning, random);
@@ -100,6 +100,13 @@ public sealed class TestBoard : IDisposable
     public void Expect(string picture) => Assert.Equal(BoardText.Normalize(picture), ToString());
 
     public override string ToString() => BoardText.Write(Board);
+
+    static LevelXml Draw(string picture, Action<LevelXml>? and)
+    {
+        var level = BoardText.ToLevel(picture);
+        and?.Invoke(level);
+        return level;
+    }
 
     public void Dispose()
     {

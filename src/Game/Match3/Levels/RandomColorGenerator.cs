@@ -52,18 +52,23 @@ public sealed class RandomColorGenerator
     /// Writes the colours into the document.
     public void GenerateField()
     {
-        for (var attempt = 1; !TryGenerate(isLast: attempt == Attempts) && attempt < Attempts; attempt++) { }
+        for (var attempt = 1; !TryGenerate() && attempt < Attempts; attempt++) { }
         foreach (var placeholder in placeholders)
+        {
+            if (placeholder.Colour == VisualTags.None)
+                Log.Error($"Invalid random color config at {placeholder.Cell} - auto matching is inevitable.");
             placeholder.Item.ItemType = placeholder.Colour;
+        }
     }
 
-    bool TryGenerate(bool isLast)
+    /// False when a cell is left without a colour.
+    bool TryGenerate()
     {
         colours.Shuffle();
         foreach (var placeholder in placeholders)
             placeholder.Colour = GroupColour(placeholder.Item);
         InsertSimpleMoves();
-        return FillTheRest(isLast);
+        return FillTheRest();
     }
 
     // ---- What the document says
@@ -192,22 +197,17 @@ public sealed class RandomColorGenerator
 
     // ---- The rest
 
-    bool FillTheRest(bool isLast)
+    bool FillTheRest()
     {
         var fits = true;
         foreach (var spot in placeholders)
-        {
-            if (spot.Colour != VisualTags.None)
-                continue;
-            unfit = default;
-            ExcludeMatches(spot.Cell);
-            spot.Colour = colours.Generate(unfit);
-            if (spot.Colour != VisualTags.None)
-                continue;
-            fits = false;
-            if (isLast)
-                Log.Error($"Invalid random color config at {spot.Cell} - auto matching is inevitable.");
-        }
+            if (spot.Colour == VisualTags.None)
+            {
+                unfit = default;
+                ExcludeMatches(spot.Cell);
+                spot.Colour = colours.Generate(unfit);
+                fits &= spot.Colour != VisualTags.None;
+            }
         return fits;
     }
 
