@@ -40,6 +40,8 @@ public sealed class Renderer
         {
             var camera = cameras[i];
             var background = camera.Background ?? (isFirst && camera.Target is null ? Color.Black : null);
+            if (isFirst && camera.Target is null && !camera.FillsTarget)
+                ClearWindow();
             isFirst &= camera.Target is not null;
             Draw(camera, camera.Target, camera.Sees, background, null);
         }
@@ -73,6 +75,13 @@ public sealed class Renderer
                 list.Space = space;
             }
         Send(target, background);
+    }
+
+    /// Nothing else draws on the part that a smaller view leaves.
+    void ClearWindow()
+    {
+        list.Begin(stage.Input.ScreenSize);
+        device.Draw(list, null, Color.Black);
     }
 
     void DrawOverScreen(Color? background)

@@ -201,7 +201,7 @@ sealed class FontFile
 
     static void AddCurve(Vector2 from, Vector2 bend, Vector2 to, List<Vector4> lines)
     {
-        const int Parts = 6;
+        const int Parts = 4;
         var before = from;
         for (var i = 1; i <= Parts; i++)
         {

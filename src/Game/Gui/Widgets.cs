@@ -34,6 +34,13 @@ public static class Widgets
         return part;
     }
 
+    /// Keeps this distance from a corner or edge of its parent.
+    public static SceneObject Corner(this SceneObject part, Anchors place, float distance)
+    {
+        Area.Of(part).Pivot = place.Min;
+        return part.At(place, distance * (1 - 2 * place.Min.X), distance * (1 - 2 * place.Min.Y));
+    }
+
     public static SceneObject Sized(this SceneObject part, float width, float height)
     {
         Area.Of(part).Size = new(width, height);
@@ -224,6 +231,7 @@ public static class Widgets
         var names = options.ToList();
         var list = new SceneObject("List", new Area(0, names.Count * 84 + 16) { Anchors = Anchors.BottomEdge, Pivot = new(0.5f, 1), Offset = new(0, -8), IgnoresLayout = true },
             new Canvas { SortingOrder = 100 }, ShadowBelow(), new Picture(Art + "panel_white"), items);
+        list.Add(WindowMotion.Unfold(list));
         var caption = new SceneObject("Caption", new Area { Grow = 1 }, new Label
         {
             Font = Style.Font, FontSize = Style.Normal, SmallestFontSize = Style.Small, Color = Style.Ink, Align = new(0, 0.5f),
@@ -271,12 +279,12 @@ public static class Widgets
     }
 
     /// Pages side by side; a swipe turns one.
-    public static SceneObject Pages(float width, float height, params ReadOnlySpan<SceneObject> pages)
+    public static SceneObject PageView(float width, float height, params ReadOnlySpan<SceneObject> pages)
     {
         var content = new SceneObject("Content", new Area { Fit = Fit.Width }, new Row { Stretch = true });
         foreach (var page in pages)
             content.Add(new SceneObject("Page", new Area(width, height), page));
-        return new SceneObject("Pages", new Area(width, height), new Patch { Color = Color.Clear }, new Mask(), content, new PageList { Content = Area.Of(content) });
+        return new SceneObject("Pages", new Area(width, height), new Patch { Color = Color.Clear }, new Mask(), content, new PageScroll { Content = Area.Of(content) });
     }
 
     /// White icons are dark on light ground.

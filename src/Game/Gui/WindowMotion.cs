@@ -35,4 +35,12 @@ public static class WindowMotion
             .When("IsVisible", true, "Show").Then("Hidden");
         return motion;
     }
+
+    /// Opens downwards each time the object is switched on.
+    public static Animator Unfold(SceneObject list)
+    {
+        var motion = new Animator { Unscaled = true };
+        motion.Layer().State("Open", new Clip("Open").ScaleY(list, (0, 0.3f), (0.2f, 1, Ease.Overshoot)));
+        return motion;
+    }
 }

@@ -10,7 +10,7 @@ public sealed class ControlLook(Control control) : Component, IAnimated
 {
     const float Stiffness = 700, Damping = 24;
 
-    static readonly Color Shine = Color.White.WithAlpha(0.13f), Shade = Color.Black.WithAlpha(0.06f);
+    static readonly Color Shine = Color.White.WithAlpha(0.07f), Shade = Color.Black.WithAlpha(0.06f);
 
     float size = 1, speed;
 

@@ -1,11 +1,11 @@
 namespace Cloudlift.Engine.Interface;
 
 /// Pages side by side, each as wide as this area; a swipe turns one.
-public sealed class PageList : Scroll
+public sealed class PageScroll : Scroll
 {
     const float SwipeSpeed = 500;
 
-    public PageList() => IsSideways = true;
+    public PageScroll() => IsSideways = true;
 
     public event Action<int>? PageChanged;
 
