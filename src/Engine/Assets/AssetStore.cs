@@ -44,8 +44,8 @@ public sealed class AssetStore
             answer?.Invoke(new Resource<T>(ready) { Address = address });
             return;
         }
-        var file = FileAt(address);
-        running.Add(new Operation(address, Task.Run(() => ReadFile(typeof(T), file)), found =>
+        var files = Catalogue.FilesOf(address);
+        running.Add(new Operation(address, Task.Run(() => ReadFile(typeof(T), address, files)), found =>
             answer?.Invoke(new Resource<T>((T?)found) { Address = address })));
     }
 
@@ -125,17 +125,20 @@ public sealed class AssetStore
         else if (!reader.AtOnce)
             return false;
         else
-            try { asset = (T)ReadFile(typeof(T), FileAt(address)); }
+            try { asset = (T)ReadFile(typeof(T), address, Catalogue.FilesOf(address)); }
             catch (Exception failure) { Complain(address, failure.Message); }
         return true;
     }
 
-    AssetFile FileAt(string address) => new(content, Catalogue.FileOf(address), address);
-
-    object ReadFile(Type type, AssetFile file)
+    object ReadFile(Type type, string address, IReadOnlyList<string> files)
     {
-        var asset = readers[type].Read(file) ?? throw new FileNotFoundException($"{content.Root} has no {file.Name}");
-        loaded[(type, file.Address)] = new WeakReference<object>(asset);
+        object? asset = null;
+        for (var i = 0; i < files.Count && asset is null; i++)
+            try { asset = readers[type].Read(new AssetFile(content, files[i], address)); }
+            catch (IOException) when (i < files.Count - 1) { }
+        if (asset is null)
+            throw new FileNotFoundException($"{content.Root} has no {string.Join(" or ", files)}");
+        loaded[(type, address)] = new WeakReference<object>(asset);
         return asset;
     }
 

@@ -33,11 +33,11 @@ public sealed class Catalogue
     public void AddFile(string address, string file) => files[address] = file;
 
     /// Addresses that begin so are files of a content folder: ("Match3/Levels/", "levels/"). # stands for any number.
-    /// The longest text that fits wins.
+    /// The longest text that fits wins; of several folders for one text the first that has the file.
     public void AddFolder(string prefix, string folder)
     {
-        folders.Add((prefix, folder));
-        folders.Sort(static (a, b) => b.Prefix.Length.CompareTo(a.Prefix.Length));
+        var at = folders.FindIndex(f => f.Prefix.Length < prefix.Length);
+        folders.Insert(at < 0 ? folders.Count : at, (prefix, folder));
     }
 
     public bool TryMake<T>(string address, out T? asset) where T : class
@@ -47,17 +47,22 @@ public sealed class Catalogue
         return known;
     }
 
-    /// The file's name in the content folder, without the part in square brackets.
-    public string FileOf(string address)
+    /// Where in the content folder the asset may be, the likeliest file first; without the part in square brackets.
+    public IReadOnlyList<string> FilesOf(string address)
     {
         var bracket = address.EndsWith(']') ? address.LastIndexOf('[') : -1;
         var file = bracket < 0 ? address : address[..bracket];
         if (files.TryGetValue(file, out var known))
-            return known;
+            return [known];
+        var found = new List<string>();
+        string? chosen = null;
         foreach (var (prefix, folder) in folders)
-            if (LengthOf(prefix, file) is var length and > 0)
-                return folder + file[length..];
-        return file;
+            if ((chosen ?? prefix) == prefix && LengthOf(prefix, file) is var length and > 0)
+            {
+                chosen = prefix;
+                found.Add(folder + file[length..]);
+            }
+        return found.Count > 0 ? found : [file];
     }
 
     public IReadOnlyList<string> Labelled(string label) => labels.TryGetValue(label, out var list) ? list : [];

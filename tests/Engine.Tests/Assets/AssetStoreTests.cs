@@ -17,6 +17,7 @@ public sealed class AssetStoreTests : IDisposable
         game = new HeadlessHost(content: content.Folder);
         game.Assets.Catalogue.AddFolder("Match3/Levels", "levels");
         game.Assets.Catalogue.AddFolder("Gui/ComicsEp#/", "comics/");
+        game.Assets.Catalogue.AddFolder("Gui/ComicsEp#/", "art/");
     }
 
     public void Dispose()
@@ -95,8 +96,8 @@ public sealed class AssetStoreTests : IDisposable
     }
 
     [Theory]
-    [InlineData("Gui/ComicsEp12/storm.png[storm]", "comics/storm.png")]
+    [InlineData("Gui/ComicsEp12/storm.png[storm]", "comics/storm.png art/storm.png")]
     [InlineData("Gui/ComicsEp/storm.png", "Gui/ComicsEp/storm.png")]
     [InlineData("Match3/LevelsTest/1.xml", "levelsTest/1.xml")]
-    public void Addresses_lead_to_files(string address, string file) => Assert.Equal(file, game.Assets.Catalogue.FileOf(address));
+    public void Addresses_lead_to_files(string address, string files) => Assert.Equal(files, string.Join(' ', game.Assets.Catalogue.FilesOf(address)));
 }

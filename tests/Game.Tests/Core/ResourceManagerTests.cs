@@ -58,6 +58,8 @@ public sealed class ResourceManagerTests : IDisposable
         Sprite? chip = null;
         resources.LoadFieldItemSprite("chip_red", found => chip = found);
         Assert.Equal("chip_red", chip!.Name);
+        resources.LoadItemIcon("gold", found => chip = found);
+        Assert.Equal("gold", chip!.Name);
 
         var test = Directory.GetFiles(game.Assets.Content.Resolve("levels/tests"), "*.xml").Select(Path.GetFileNameWithoutExtension).First()!;
         string? level = null;

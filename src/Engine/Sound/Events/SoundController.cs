@@ -12,6 +12,7 @@ public sealed class SoundController : Component, ILateUpdated
     const string SoundSettingKey = "soundEnabled";
 
     [Inject] readonly Preferences preferences = null!;
+    [Inject(Optional = true)] readonly ISoundDevice? device = null;
 
     readonly List<AudioPresetAsset> presets = [];
     readonly Dictionary<SoundEventAsset, RuntimeSoundEventBinding> bindings = [];
@@ -71,6 +72,9 @@ public sealed class SoundController : Component, ILateUpdated
             bindings[binding.SoundEvent] = new RuntimeSoundEventBinding(binding, preset, Stage);
             binding.SoundEvent.UnsubscribeAll();
             binding.SoundEvent.Subscribe(HandleSoundEvent);
+            // Now, while the scene is being built, so that no first sound comes late.
+            foreach (var clip in binding.ClipGroup.Clips)
+                device?.Prepare(clip);
         }
         presets.Add(preset);
         if (preset.Snapshot is { } snapshot)

@@ -49,15 +49,22 @@ public static class AssetFolders
         (AssetType.Events,              "Events/", null),
     ];
 
-    /// Addresses that begin with a chapter: # is its number.
-    static readonly (string Address, string Content)[] OfEpisodes =
+    /// Addresses that name a chapter (# is its number), and further folders to look into.
+    static readonly (string Address, string Content)[] More =
     [
+        ("Gui/ItemIcons/",           "art/interface/"),
+        ("Gui/ItemIcons/",           "art/map/"),
+        ("Gui/RebuyItems/",          "art/interface/"),
         ("Gui/DialogBackgroundEp#/", "art/dialogs/"),
-        ("Gui/Portraits/",           "art/portraits/"),
-        ("Gui/PortraitsEp#/",        "art/portraits/"),
+        ("Gui/Portraits/",           "art/people/"),
+        ("Gui/PortraitsEp#/",        "art/people/"),
         ("Gui/ComicsEp#/",           "art/comics/"),
-        ("Ep#_RewardItems",          "art/items/"),
+        ("Ep#_RewardItems/",         "art/items/"),
+        ("Ep#_RewardItems/",         "art/interface/"),
+        ("Ep#_RewardItems/",         "art/map/"),
         ("Ep#_TaskIcons/",           "art/quests/"),
+        ("Ep#_TaskIcons/",           "art/items/"),
+        ("Ep#_TaskIcons/",           "art/map/"),
         ("Ep#_",                     "map/"),
     ];
 
@@ -70,7 +77,7 @@ public static class AssetFolders
         foreach (var (_, address, content) in Table)
             if (content is not null)
                 catalogue.AddFolder(address, content);
-        foreach (var (address, content) in OfEpisodes)
+        foreach (var (address, content) in More)
             catalogue.AddFolder(address, content);
     }
 }
