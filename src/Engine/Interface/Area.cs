@@ -99,7 +99,7 @@ public sealed class Area : Component
         get { Canvas?.Settle(); return size; }
         set
         {
-            growth = value - (anchors.Max - anchors.Min) * (home?.Size ?? Vector2.Zero);
+            growth = value - (anchors.Max - anchors.Min) * ((home ?? Object?.Parent?.Get<Area>())?.Size ?? Vector2.Zero);
             if (canvas is null)
                 size = value;
             Changed();

@@ -116,8 +116,7 @@ public sealed class UserInterface : Component, IUpdated
     {
         if (dragged is null && mayClick)
         {
-            var far = DragDistance * Canvas.ScaleFor(Stage.Input.ScreenSize);
-            if (Vector2.DistanceSquared(pointer.Position, pointer.PressedAt) < far * far)
+            if (IsNearPress)
                 return;
             for (var o = pointer.PressedOn?.Object; o is not null && dragged is null; o = o.Parent)
                 foreach (var component in o.Components)
@@ -140,10 +139,13 @@ public sealed class UserInterface : Component, IUpdated
         pressed = dragged = null;
         Tell<IPressTarget>(wasPressed, static (t, p) => t.Released(p));
         Tell<IDragTarget>(wasDragged, static (t, p) => t.DragEnded(p));
-        if (mayClick && Listener<IClickTarget>(pointer.PressedOn) is { } clicked && clicked == Listener<IClickTarget>(pointer.Over))
+        // A button that gives way when pressed at its very edge is clicked all the same.
+        if (mayClick && Listener<IClickTarget>(pointer.PressedOn) is { } clicked && (IsNearPress || clicked == Listener<IClickTarget>(pointer.Over)))
             Tell<IClickTarget>(clicked, static (t, p) => t.Clicked(p));
         pointer.PressedOn = null;
     }
+
+    bool IsNearPress => Vector2.Distance(pointer.Position, pointer.PressedAt) < DragDistance * Canvas.ScaleFor(Stage.Input.ScreenSize);
 
     /// The first one that listens, from the visual upwards; none when a group above switches it off.
     static Component? Listener<T>(Visual? from) where T : class
