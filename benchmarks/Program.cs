@@ -7,6 +7,7 @@ var benchmarks = new Dictionary<string, Action>
     ["level"] = LevelBenchmark.Run,
     ["board-frame"] = BoardFrame.Run,
     ["library"] = LibraryBenchmark.Run,
+    ["drawing"] = DrawingBenchmark.Run,
     ["storage"] = StorageBenchmark.Run,
     ["translation"] = TranslationBenchmark.Run,
 };

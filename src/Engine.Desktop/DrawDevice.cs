@@ -49,7 +49,10 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
 
     void DrawCommands(DrawList list, Vector2 size, bool upsideDown)
     {
-        // Uploads of textures bind things of their own, so they come first.
+        // Uploads of textures bind things of their own, so they come first; new files are decoded side by side.
+        foreach (ref readonly var command in list.Commands)
+            if (command.Texture.Handle == 0)
+                Prepare(command.Texture);
         foreach (ref readonly var command in list.Commands)
             HandleOf(command.Texture);
 

@@ -46,6 +46,15 @@ public sealed class Pictures(Folder content)
         return sprite;
     }
 
+    /// Everything in one atlas.
+    public IEnumerable<Sprite> All(string atlas)
+    {
+        Find($"{atlas}/");
+        foreach (var (name, sprite) in known)
+            if (sprite is not null && name.StartsWith(atlas, StringComparison.Ordinal) && name.LastIndexOf('/') == atlas.Length)
+                yield return sprite;
+    }
+
     void ReadAtlas(string atlas)
     {
         var file = $"{Art}{atlas}.json";

@@ -1,0 +1,184 @@
+using System.Numerics;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Drawing.Particles;
+using Cloudlift.Engine.Scene;
+
+namespace Cloudlift.Engine.Tests;
+
+public class DrawingTests
+{
+    /// Remembers what would have gone to the screen.
+    sealed class Paper : IDrawDevice
+    {
+        public readonly List<(string Target, string[] Textures, Vector2[] Corners)> Pictures = [];
+
+        public void Draw(DrawList list, RenderTexture? target, Color? clear)
+        {
+            var textures = new List<string>();
+            foreach (var command in list.Commands)
+                textures.Add(command.Texture.Name);
+            Pictures.Add((target?.Name ?? "window", [.. textures], [.. list.Vertices.ToArray().Select(v => v.Place)]));
+        }
+
+        public Task Prepare(Texture texture) => Task.CompletedTask;
+        public void Release(Texture texture) { }
+        public byte[] Read(RenderTexture? source, out int width, out int height) => throw new NotSupportedException();
+    }
+
+    readonly Stage stage = new();
+    readonly Paper paper = new();
+    readonly Dictionary<string, Sprite> sprites = [];
+
+    public DrawingTests() => _ = new Renderer(stage, paper);
+
+    SpriteRenderer Show(string texture, float z = 0, int order = 0, SortingLayer? layer = null, Vector2 at = default)
+    {
+        if (!sprites.TryGetValue(texture, out var sprite))
+            sprites[texture] = sprite = new Sprite(Texture.FromPixels(texture, 10, 10)) { PixelsPerUnit = 10 };
+        var renderer = new SpriteRenderer(sprite) { SortingOrder = order, SortingLayer = layer ?? SortingLayer.Default };
+        stage.Place(new SceneObject(texture, renderer) { Position = new(at, z) });
+        return renderer;
+    }
+
+    Camera Look(float size = 5)
+    {
+        var camera = new Camera { Size = size };
+        stage.Place(new SceneObject("Camera", camera));
+        return camera;
+    }
+
+    string Drawn()
+    {
+        paper.Pictures.Clear();
+        stage.Step(0.01f);
+        return string.Join(" ", paper.Pictures[0].Textures);
+    }
+
+    [Fact]
+    public void Layer_then_order_then_depth_decide_and_equal_ones_are_grouped_by_texture()
+    {
+        Look();
+        Show("near", z: -1);
+        Show("a");
+        Show("b");
+        Show("a").Grey = 1;
+        Show("b").Opacity = 0.5f;
+        Show("far", z: 3);
+        Show("above", z: 50, order: 1);
+        Show("clouds", order: -5, layer: new SortingLayer(2, "Clouds"));
+        var ground = Show("ground", order: 9, layer: new SortingLayer(-1, "Ground"));
+        Assert.Equal("ground far a b near above clouds", Drawn());
+
+        ground.SortingLayer = new SortingLayer(3, "Top");
+        Assert.Equal("far a b near above clouds ground", Drawn());
+
+        ground.Enabled = false;
+        Assert.Equal("far a b near above clouds", Drawn());
+    }
+
+    [Fact]
+    public void Order_holds_however_things_move()
+    {
+        Look();
+        var random = new Random(3);
+        var all = Enumerable.Range(0, 300).Select(i => Show($"{i}")).ToArray();
+        for (var round = 0; round < 5; round++)
+        {
+            foreach (var one in all)
+                one.Object.Position = new(0, 0, random.Next(1000) + random.NextSingle());
+            Assert.Equal(string.Join(" ", all.OrderByDescending(o => o.Object.Position.Z).Select(o => o.Object.Name)), Drawn());
+        }
+    }
+
+    [Fact]
+    public void A_camera_turns_places_into_pixels_and_back_and_sees_only_its_layers()
+    {
+        stage.Input.ScreenSize = new(1000, 500);
+        var camera = Look(size: 5);
+        camera.Object.Position = new(2, 1, -10);
+        Assert.Equal(new Vector2(500, 250), camera.WorldToScreen(new Vector2(2, 1)));
+        Assert.Equal(new Vector2(12, 6), camera.ScreenToWorld(new(1000, 500)));
+        Assert.Equal(new Rect(-8, -4, 20, 10), camera.WorldRect);
+
+        camera.Viewport = new(0.5f, 0, 0.5f, 1);
+        Assert.Equal(new Vector2(750, 250), camera.WorldToScreen(new Vector2(2, 1)));
+        camera.Viewport = new(0, 0, 1, 1);
+
+        Show("sprite", at: new(2, 1));
+        Show("hidden").SeenBy = new(2);
+        camera.Sees = LayerMask.Default;
+        Assert.Equal("sprite", Drawn());
+        Assert.Equal([new(475, 225), new(525, 225), new(525, 275), new(475, 275)], paper.Pictures[0].Corners);
+
+        var texture = new RenderTexture("Texture", 100, 100);
+        paper.Pictures.Clear();
+        camera.Render(texture, sees: new(2));
+        Assert.Equal(("Texture", "hidden"), (paper.Pictures[0].Target, paper.Pictures[0].Textures[0]));
+    }
+
+    [Fact]
+    public void Long_lists_are_split_where_indices_end_and_clips_nest()
+    {
+        var list = new DrawList();
+        list.Begin(new(100, 100));
+        list.Use(Texture.White);
+        for (var i = 0; i < 20_000; i++)
+            list.Quad(Matrix3x2.Identity, new(0, 0, 10, 10), default, Look_);
+        Assert.Equal([0, 65536], list.Commands.ToArray().Select(c => c.FirstVertex));
+        Assert.Equal(120_000, list.Commands.ToArray().Sum(c => c.IndexCount));
+        foreach (var command in list.Commands)
+            foreach (var index in list.Indices.Slice(command.FirstIndex, command.IndexCount))
+                Assert.InRange(command.FirstVertex + index, command.FirstVertex, list.Vertices.Length - 1);
+
+        list.Begin(new(100, 100));
+        list.Space = Matrix3x2.CreateScale(2);
+        var none = list.ClipTo(new(5, 5, 20, 20));
+        var outer = list.ClipTo(new(0, 0, 10, 10));
+        Assert.Equal(new Rect(10, 10, 10, 10), list.Clip);
+        list.Unclip(outer);
+        Assert.Equal(new Rect(10, 10, 40, 40), list.Clip);
+        list.Unclip(none);
+        Assert.Null(list.Clip);
+    }
+
+    static readonly Look Look_ = Drawing.Look.Plain;
+
+    [Fact]
+    public void Particles_come_at_their_rate_can_be_steered_and_end()
+    {
+        var system = new ParticleSystem(new Sprite(Texture.White))
+        {
+            Duration = 1, Rate = 20, Bursts = [(0.5f, 5)], Lifetime = 2, Speed = 0, MaxParticles = 22,
+        };
+        stage.Place(new SceneObject("Particles", system));
+        void Run(float seconds) { for (var i = 0; i < seconds * 50; i++) stage.Step(0.02f); }
+
+        Run(0.4f);
+        Assert.InRange(system.ParticleCount, 7, 8);
+        Run(0.2f);
+        Assert.InRange(system.ParticleCount, 16, 17);
+        Run(1);
+        Assert.Equal(22, system.ParticleCount);
+        Assert.False(system.IsEmitting);
+
+        foreach (ref var particle in system.Live)
+            particle.Position = new(particle.Age, 0, 0);
+        system.Live[0].RemainingLifetime = 0;
+        Run(0.02f);
+        Assert.Equal(21, system.ParticleCount);
+        Assert.True(system.Live[0].Position.X > system.Live[^1].Position.X, "the oldest comes first");
+
+        Run(2);
+        Assert.False(system.HasLife);
+    }
+
+    [Fact]
+    public void A_missing_picture_is_named_in_the_log_and_shown_as_its_name()
+    {
+        using var log = Diagnostics.Log.Capture();
+        var texture = Texture.FromFile("/nowhere/lamp.png");
+        Assert.Equal("lamp", texture.Name);
+        Assert.Contains("/nowhere/lamp.png", Assert.Single(log.Errors));
+        Assert.NotNull(texture.Pixels);
+    }
+}

@@ -1,0 +1,99 @@
+using Cloudlift.Engine.Scene;
+using Cloudlift.Engine.Sound;
+
+namespace Cloudlift.Engine.Tests.Sound;
+
+public sealed class VoicesTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("cloudlift-test-").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    /// A WAV file of silence; what it sounds like is up to the test's decoder.
+    AudioClip Clip(float seconds, string name = "clip")
+    {
+        var samples = (int)(VoiceMixer.Rate * seconds);
+        using var file = new BinaryWriter(File.Create(Path.Combine(folder, $"{name}.wav")));
+        file.Write("RIFF"u8);
+        file.Write(36 + samples * 2);
+        file.Write("WAVEfmt "u8);
+        file.Write(16);
+        file.Write((short)1);
+        file.Write((short)1);
+        file.Write(VoiceMixer.Rate);
+        file.Write(VoiceMixer.Rate * 2);
+        file.Write((short)2);
+        file.Write((short)16);
+        file.Write("data"u8);
+        file.Write(samples * 2);
+        file.Write(new byte[samples * 2]);
+        file.Dispose();
+        return AudioClip.FromFile(Path.Combine(folder, $"{name}.wav"));
+    }
+
+    /// The loudness of the next frames, as a share of the loudest.
+    static float[] Hear(VoiceMixer mixer, int frames)
+    {
+        var buffer = new float[frames * 2];
+        mixer.Mix(buffer);
+        return [.. buffer.Where((_, i) => i % 2 == 0)];
+    }
+
+    [Fact]
+    public void A_source_ends_when_its_clip_would_with_or_without_a_sound_card()
+    {
+        var stage = new Stage();
+        var clip = Clip(0.5f);
+        Assert.Equal(0.5f, clip.Length, 0.001f);
+        var source = new AudioSource { Clip = clip };
+        stage.Place(new SceneObject("Bell", source));
+        stage.Time.Scale = 0;
+        source.StartTime = 0.2f;
+        source.Play();
+        stage.Step(0.25f);
+        Assert.True(source.IsPlaying);
+        Assert.Equal(0.45f, source.Position, 0.001f);
+        stage.Step(0.1f);
+        Assert.False(source.IsPlaying);
+
+        source.Loop = true;
+        source.Play();
+        stage.Step(5);
+        Assert.True(source.IsPlaying);
+        source.Clip = AudioClip.Silence("other", 1);
+        Assert.False(source.IsPlaying);
+    }
+
+    [Fact]
+    public async Task Voices_add_up_loop_and_glide_to_their_volume()
+    {
+        var mixer = new VoiceMixer(_ => [8000, 8000, 16000, 16000]);
+        var clip = Clip(0.1f);
+        await mixer.Prepare(clip);
+        var once = mixer.Play(clip, 0, loop: false, volume: 1, priority: 0);
+        Assert.NotEqual(0, once);
+        var quarter = 8000f / short.MaxValue;
+        Assert.Equal([quarter, 2 * quarter, 0], Hear(mixer, 3));
+
+        var loop = mixer.Play(clip, 0, loop: true, volume: 0.5f, priority: 0);
+        Assert.Equal([quarter / 2, quarter, quarter / 2, quarter], Hear(mixer, 4));
+        mixer.SetVolume(loop, 0);
+        Assert.InRange(Hear(mixer, 2)[1], quarter * 0.9f, quarter);
+        Assert.Equal(0, Hear(mixer, 1000)[^1]);
+    }
+
+    [Fact]
+    public async Task When_all_voices_are_taken_the_least_important_one_gives_way()
+    {
+        var mixer = new VoiceMixer(file => file.EndsWith("loud.wav") ? [30000, 30000] : [0, 0]);
+        var (quiet, loud) = (Clip(0.1f, "quiet"), Clip(0.1f, "loud"));
+        await mixer.Prepare(quiet);
+        await mixer.Prepare(loud);
+        for (var i = 0; i < VoiceMixer.MaxVoices; i++)
+            mixer.Play(quiet, 0, loop: true, volume: 1, priority: 10);
+        Assert.Equal(0, mixer.Play(loud, 0, loop: true, volume: 1, priority: 9));
+        Assert.Equal(0, Hear(mixer, 1)[0]);
+        Assert.NotEqual(0, mixer.Play(loud, 0, loop: true, volume: 1, priority: 11));
+        Assert.NotEqual(0, Hear(mixer, 1)[0]);
+    }
+}
