@@ -60,6 +60,9 @@ public sealed class Board : IDisposable
     public CameraMatchController Camera { get; }
     public BoardFlights Flights { get; }
     public BoardViews Views { get; }
+    /// Where the player's finger is.
+    public IInputSource Pointer { get; set; } = new NoInput();
+    /// What the player did.
     public InputEventBridge PlayerInput { get; } = new();
 
     /// All chance on the board comes from here; generators of one's own take Random.NewSeed().
