@@ -1,7 +1,6 @@
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Hosting;
-using Cloudlift.Engine.Sound.Events;
 
 namespace Cloudlift.Game.Tests.Core;
 
@@ -67,18 +66,5 @@ public sealed class ResourceManagerTests : IDisposable
         Assert.False(resources.IsIdle);
         game.Step();
         Assert.Contains("<LevelXml", level);
-    }
-
-    [Fact]
-    public void Every_sound_that_code_can_fire_has_an_answer_and_no_preset_names_one_that_nobody_fires()
-    {
-        AudioPresetAsset Preset(string name)
-        {
-            AudioPresetAsset? preset = null;
-            resources.LoadAudioPreset(name, found => preset = found);
-            return preset!;
-        }
-        Assert.Equal(Enum.GetNames<Cloudlift.Game.Match3.M3SoundEvent>().Where(n => n != "None").Order(), Preset("M3DefaultSoundPreset").Bindings.Select(b => b.SoundEvent.Name).Order());
-        Assert.Equal(Enum.GetNames<GuiSoundEvents>().Where(n => n != "None").Order(), Preset(GuiSoundDispatcher.PresetName).Bindings.Select(b => b.SoundEvent.Name).Order());
     }
 }

@@ -35,19 +35,21 @@ sealed class Sounds : IGalleryPage
         yield return new SceneObject("Camera", new Camera { Background = Color.Parse("#8fd3f4") });
         yield return new SceneObject("Sounds", sounds, music, new GuiSoundDispatcher(), new Match3SoundDispatcher());
 
-        AudioPresetAsset? board = null, gui = null;
+        AudioPresetAsset? board = null, gui = null, map = null;
         resources.LoadAudioPreset("M3DefaultSoundPreset", found => board = found);
         resources.LoadAudioPreset(GuiSoundDispatcher.PresetName, found => gui = found);
+        resources.LoadAudioPreset("map", found => map = found);
 
         yield return new SceneObject("Canvas", new Canvas(),
             new SceneObject("Page", Area.Fill(24), new Row { Spacing = 24, Stretch = true },
                 Column(
-                    Value("Board", Style.Large), Events(board, 5),
-                    Value("Interface", Style.Large), Events(gui, 5),
+                    Value("Board"), Events(board, 5),
+                    Value("Interface"), Events(gui, 5),
+                    Value("Map"), Events(map, 5),
                     Row(Button("Next music", PlayNextMusic), Switch("icon_music", preferences.GetInt("musicEnabled", 1) > 0, _ => music.ToggleSound()),
                         Switch("icon_sound", preferences.GetInt("soundEnabled", 1) > 0, _ => sounds.ToggleSound()), Switch("icon_pause", false, paused => stage.Time.Scale = paused ? 0 : 1))),
                 Panel("Playing", 620, 1000, Value("", Style.Small).Sized(560, 900).As(out Label playing)).Grow()),
-            new SceneObject("Monitor", new Monitor(sounds, music, playing), new Volley(sounds, board)));
+            new SceneObject("Monitor", new Monitor(sounds, music, playing), new Volley(sounds, board, map)));
     }
 
     static SceneObject Events(AudioPresetAsset? preset, int columns)
@@ -69,7 +71,7 @@ sealed class Sounds : IGalleryPage
     }
 
     /// Seven different events at once, for the page's picture: six are heard, the last one waits.
-    sealed class Volley(SoundController sounds, AudioPresetAsset? preset) : Component
+    sealed class Volley(SoundController sounds, AudioPresetAsset? board, AudioPresetAsset? map) : Component
     {
         static readonly M3SoundEvent[] Seven =
         [
@@ -79,11 +81,13 @@ sealed class Sounds : IGalleryPage
 
         protected override void Started()
         {
-            if (preset is null)
+            if (map is not null)
+                sounds.AddPreset(map);
+            if (board is null)
                 return;
-            sounds.AddPreset(preset);
+            sounds.AddPreset(board);
             foreach (var name in Seven)
-                preset.Find(name.ToString())?.Invoke();
+                board.Find(name.ToString())?.Invoke();
         }
     }
 

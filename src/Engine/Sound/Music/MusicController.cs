@@ -35,9 +35,6 @@ public sealed class MusicController : Component
     /// What the playing music is brought to.
     public float Volume { get; set; } = 1;
 
-    /// The next place in the rotation of <see cref="OrderedMusicStarter"/>.
-    public int Rotation { get; set; }
-
     public AudioClip? Current => activeAudioSource.Clip;
 
     /// Says whether music is on now.

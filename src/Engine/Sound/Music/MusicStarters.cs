@@ -30,8 +30,24 @@ public sealed class OrderedMusicStarter : Component
     {
         if (AudioClips.Count == 0)
             return;
-        var index = musicController.Rotation < AudioClips.Count ? musicController.Rotation : 0;
-        musicController.Rotation = index + 1;
-        musicController.SetNewDefault(AudioClips[index], Volume);
+        var rotation = Rotation.Of(Stage.Container);
+        if (rotation.Next >= AudioClips.Count)
+            rotation.Next = 0;
+        musicController.SetNewDefault(AudioClips[rotation.Next++], Volume);
+    }
+
+    /// Goes on from scene to scene, so it belongs to the process.
+    sealed class Rotation
+    {
+        public int Next;
+
+        public static Rotation Of(Container process)
+        {
+            if (process.Find<Rotation>() is { } known)
+                return known;
+            var first = new Rotation();
+            process.Bind(first);
+            return first;
+        }
     }
 }
