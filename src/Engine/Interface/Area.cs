@@ -26,14 +26,24 @@ public sealed class Area : Component
 
     /// Something below may be seen although this is not: a group that ignores those above.
     internal bool HasGroupBelow;
+
     Area? home;
     Canvas? canvas;
 
     Anchors anchors = Anchors.Center;
-    Vector2 pivot = new(0.5f), offset, growth, size, placed, nudge;
+    Vector2 pivot = new(0.5f), offset, nudge;
+
+    /// Its size beyond the part of the parent that the anchors span; all of it when they are one point.
+    Vector2 growth;
+
+    /// As laid out: the size, and where the object was put.
+    Vector2 size, placed;
     Fit fit;
     float maxWidth = float.PositiveInfinity, grow;
-    bool ignoresLayout, keepsPlace, dirty = true, contentIsKnown;
+    bool ignoresLayout, keepsPlace, dirty = true;
+
+    /// What its parts last wanted, and for which width they were asked.
+    bool contentIsKnown;
     float contentRoom;
     Vector2 content;
 
@@ -216,7 +226,6 @@ public sealed class Area : Component
             root.IsRestructured = true;
     }
 
-    internal bool IsDirty => dirty;
     internal Vector2 SizeNow => size;
     internal Rect RectNow => Rect.Between(-pivot * size, (Vector2.One - pivot) * size);
     internal bool IsLaidOut => IsOn && !ignoresLayout;

@@ -1,3 +1,5 @@
+using System.Numerics;
+using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 
@@ -145,6 +147,29 @@ public class PointerTests
         canvas.Step();
         canvas.Release();
         Assert.Equal(["Button pressed"], heard);
+    }
+
+    [Fact]
+    public void A_canvas_standing_in_the_world_is_clicked_through_the_camera()
+    {
+        using var canvas = new TestCanvas(1280, 720);
+        var camera = new Camera { Size = 5 };
+        canvas.Stage.Place(new SceneObject("Camera", camera) { Position = new(20, 10, 0) });
+        var popUp = canvas.Stage.Place(new SceneObject("PopUp", new Area(400, 200), new Canvas { Space = CanvasSpace.World })
+        {
+            Position = new(22, 11, 0), Rotation = 90, Scale = new(0.01f),
+        });
+        Button(canvas, "Use", Area.At(Anchors.Right, 0, 0, 100, 100), popUp);
+        canvas.Step();
+
+        // Turned a quarter, its right end points up.
+        var end = camera.WorldToScreen(new Vector2(22, 12.5f));
+        canvas.Click(end.X, end.Y);
+        Assert.Equal("Use clicked", heard[^1]);
+        heard.Clear();
+        end = camera.WorldToScreen(new Vector2(23.5f, 11));
+        canvas.Click(end.X, end.Y);
+        Assert.DoesNotContain("Use clicked", heard);
     }
 
     sealed class Watcher(Action look) : Component, IUpdated

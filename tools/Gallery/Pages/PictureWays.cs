@@ -22,7 +22,7 @@ sealed class PictureWays : IGalleryPage
         yield return new SceneObject("Eye", eye) { Position = new(50, 0, 0) };
 
         var fills = Row();
-        foreach (var (way, amount) in (( FillWay, float)[])[(FillWay.Radial, 0.1f), (FillWay.Radial, 0.35f), (FillWay.Radial, 0.8f), (FillWay.Horizontal, 0.6f), (FillWay.Vertical, 0.6f)])
+        foreach (var (way, amount) in ((FillWay, float)[])[(FillWay.Radial, 0.1f), (FillWay.Radial, 0.35f), (FillWay.Radial, 0.8f), (FillWay.Horizontal, 0.6f), (FillWay.Vertical, 0.6f)])
             fills.With(new SceneObject("Fill", new Area(180, 180),
                 new Picture("interface/star_full") { Color = Color.White.WithAlpha(0.25f) },
                 new Picture("interface/star_full") { FillAmount = amount, FillWay = way }));
