@@ -80,6 +80,26 @@ public sealed class GameWindow : GameHost
         return true;
     }
 
+    /// Lives through frames without showing them.
+    public void Skip(float seconds, float frame = 1 / 60f)
+    {
+        var draw = Stage.Draw;
+        Stage.Draw = null;
+        for (; seconds > 0; seconds -= frame)
+            Stage.Step(frame);
+        Stage.Draw = draw;
+    }
+
+    /// The window shows one colour and nothing else.
+    public bool IsBlank
+    {
+        get
+        {
+            var pixels = MemoryMarshal.Cast<byte, uint>(drawing.Read(null, out _, out _));
+            return !pixels.ContainsAnyExcept(pixels[0]);
+        }
+    }
+
     /// What the window showed last, as a PNG file.
     public unsafe void Save(string file)
     {

@@ -131,7 +131,7 @@ sealed unsafe partial class ShaderProgram
             for (var i = 0; i < parameters.Count && !known; i++)
                 known = parameters[i].Name == asked;
             if (!known && complainedAbout.Add(asked))
-                Log.Warning($"The shader {name} has no value \"{asked}\" (or does not use it)");
+                Log.Error($"The shader {name} has no value \"{asked}\" (or does not use it)");
         }
     }
 

@@ -1,4 +1,6 @@
+using System.Collections.Concurrent;
 using Cloudlift.Engine.Desktop;
+using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Game;
 using Cloudlift.Gallery;
 
@@ -45,8 +47,8 @@ try
     CoreInstaller.Install(window.Stage.Container);
     if (saveTo is null)
         Show(window, names.FirstOrDefault() ?? PageList.Names.First());
-    else
-        Save(window, names.Count > 0 ? names : PageList.Names, saveTo);
+    else if (!Save(window, names.Count > 0 ? names : PageList.Names, saveTo))
+        return 1;
     return 0;
 }
 catch (WindowException failure)
@@ -69,20 +71,37 @@ static void Show(GameWindow window, string first)
             }
 }
 
-/// Steps by hand, so that a page's picture is the same each time.
-static void Save(GameWindow window, IEnumerable<string> names, string folder)
+/// Steps by hand, so that a page's picture is the same each time. Names each page once it is saved,
+/// after a line for everything that went wrong on it; false when something did.
+static bool Save(GameWindow window, IEnumerable<string> names, string folder)
 {
     window.IsPaced = false;
-    window.Assets.WaitForFiles = true;
+    var errors = new ConcurrentQueue<string>();
+    Log.Written += line =>
+    {
+        if (line.Level == LogLevel.Error)
+            errors.Enqueue(line.Text);
+    };
+    var allWell = true;
     foreach (var name in names)
     {
         var page = PageList.Open(name, window.Stage);
         window.Step(0);
-        for (var left = page.SecondsToPicture; left > 0; left -= Frame)
-            window.Step(Frame);
+        window.Step(Frame);
+        window.Skip(page.SecondsToPicture - 3 * Frame);
+        window.Step(Frame);
+        window.Step(Frame);
+        if (window.IsBlank)
+            errors.Enqueue("there is nothing to see");
         window.Save(Path.Combine(folder, $"{name}.png"));
+        // A page that fails in every frame says the same each time.
+        foreach (var error in errors.Distinct())
+            Console.WriteLine($"{name}: {error.Split('\n')[0]}");
+        allWell &= errors.IsEmpty;
+        errors.Clear();
         Console.WriteLine(name);
     }
+    return allWell;
 }
 
 static int Fail(string why)
