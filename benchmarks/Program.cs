@@ -10,6 +10,7 @@ var benchmarks = new Dictionary<string, Action>
     ["drawing"] = DrawingBenchmark.Run,
     ["storage"] = StorageBenchmark.Run,
     ["translation"] = TranslationBenchmark.Run,
+    ["start"] = StartBenchmark.Run,
 };
 
 if (args.Length == 0 || !args.All(benchmarks.ContainsKey))

@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace Cloudlift.Engine.Assets;
 
 /// The file behind an address, as a reader gets it.

@@ -44,8 +44,8 @@ public sealed class AssetStore
             answer?.Invoke(new Resource<T>(ready) { Address = address });
             return;
         }
-        var files = Catalogue.FilesOf(address);
-        running.Add(new Operation(address, Task.Run(() => ReadFile(typeof(T), address, files)), found =>
+        var (files, read) = (Catalogue.FilesOf(address), readers[typeof(T)].Read);
+        running.Add(new Operation(address, Task.Run(() => ReadFile(typeof(T), address, files, read)), found =>
             answer?.Invoke(new Resource<T>((T?)found) { Address = address })));
     }
 
@@ -125,16 +125,16 @@ public sealed class AssetStore
         else if (!reader.AtOnce)
             return false;
         else
-            try { asset = (T)ReadFile(typeof(T), address, Catalogue.FilesOf(address)); }
+            try { asset = (T)ReadFile(typeof(T), address, Catalogue.FilesOf(address), reader.Read); }
             catch (Exception failure) { Complain(address, failure.Message); }
         return true;
     }
 
-    object ReadFile(Type type, string address, IReadOnlyList<string> files)
+    object ReadFile(Type type, string address, IReadOnlyList<string> files, Func<AssetFile, object?> read)
     {
         object? asset = null;
         for (var i = 0; i < files.Count && asset is null; i++)
-            try { asset = readers[type].Read(new AssetFile(content, files[i], address)); }
+            try { asset = read(new AssetFile(content, files[i], address)); }
             catch (IOException) when (i < files.Count - 1) { }
         if (asset is null)
             throw new FileNotFoundException($"{content.Root} has no {string.Join(" or ", files)}");
