@@ -37,6 +37,8 @@ public sealed class LibraryCheckTests : IDisposable
     [InlineData("dialogPhrase", "\"npcId\": 4", "\"npcId\": 9", "dialogPhrase.json, id 701, npcId: there is no npc with the id 9")]
     [InlineData("dialogPhrase", "\"id\": 102,", "\"id\": 101,", "dialogPhrase.json, id 101, id: another record of the table has this id")]
     [InlineData("dialogPhrase", "\"order\": 3,", "\"order\": 3", "dialogPhrase.json, line 19: ")]
+    [InlineData("dialogPhrase", "\"npcEmotion\": \"grumpy\"", "\"npcEmotion\": \"bored\"", "dialogPhrase.json, id 401, npcEmotion: there is no portrait NPC_otto_bored")]
+    [InlineData("item", "\"asset\": \"plank\"", "\"asset\": \"plunk\"", "item.json, id 31, asset: there is no picture plunk in content/art/items")]
     [InlineData("rule", "31, 32, 33", "31, 32, 34", "rule.json, movesCost: there is no purchase with the purchaseId 34")]
     public void A_slip_is_named_with_table_record_field_and_reason(string table, string right, string wrong, string mistake)
     {
@@ -75,8 +77,8 @@ public sealed class LibraryCheckTests : IDisposable
 
     void CopyContent()
     {
-        foreach (var folder in new[] { "library", "locale", "levels" })
-            foreach (var path in Directory.EnumerateFiles(Folder.Content().Resolve(folder), "*", SearchOption.AllDirectories))
+        foreach (var (folder, files) in new[] { ("library", "*"), ("locale", "*"), ("levels", "*"), ("art", "*.json") })
+            foreach (var path in Directory.EnumerateFiles(Folder.Content().Resolve(folder), files, SearchOption.AllDirectories))
                 copy.Write(Path.GetRelativePath(Folder.Content().Root, path), File.ReadAllBytes(path));
     }
 

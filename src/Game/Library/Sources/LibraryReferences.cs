@@ -5,7 +5,7 @@ namespace Cloudlift.Game.Library;
 /// Everything in the tables that names something else must find it: records, texts in every language, level files.
 sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action<LibraryMistake> report)
 {
-    const string Text = "text", Level = "level", Action = "action", Behaviour = "behaviour";
+    const string Text = "text", Level = "level", Action = "action", Behaviour = "behaviour", Picture = "picture";
 
     /// What design data can make happen, and what people can do by themselves.
     static readonly string[] Actions =
@@ -26,6 +26,7 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
         ["mission.asset"] = Level,
         ["mission.hintName"] = "preloaderHint.name",
         ["item.id"] = "item.id",
+        ["item.asset"] = Picture,
         ["item.chapter"] = "episode.id",
         ["collection.id"] = "collections.id",
         ["collection.episodeId"] = "episode.id",
@@ -48,12 +49,14 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
         ["quest.chapter"] = "episode.id",
         ["task.questId"] = "quest.id",
         ["task.description"] = Text,
+        ["task.asset"] = Picture,
         ["action.completedId"] = "actionsContainer.id",
         ["gameLevel.id"] = "gameLevels.id",
         ["gameLevels.chapterId"] = "episode.id",
         ["dialogPhrase.npcId"] = "npc.id",
         ["dialogPhrase.phrase"] = Text,
         ["dialogPhrase.bubbleNPCId"] = "npc.id",
+        ["npc.asset"] = Picture,
         ["npcStates.npcId"] = "npc.stringId",
         ["data.npcId"] = "npc.stringId",
         ["phrases.ident"] = Text,
@@ -64,6 +67,7 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
         ["boostersMap.infinityBoosterId"] = "item.id",
         ["boostersMap.itemId"] = "item.id",
         ["billing.locale"] = Text,
+        ["billing.imageName"] = Picture,
         ["tutorial.episode"] = "episode.id",
         ["tutorialM3.missionId"] = "mission.id",
         ["eventSchedule.typeId"] = "eventTypes.id",
@@ -112,6 +116,8 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
 
     static readonly string[] Languages = ["en", "ru"];
 
+    static readonly string[] Atlases = ["items", "quests", "collections", "portraits"];
+
     readonly DesignDocument document = new(text);
 
     // Ids are looked up while records of the other one are read: a document reads one record at a time.
@@ -131,10 +137,24 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
         foreach (var (table, key) in TitlesById)
             document.EachRecord(table, record => CheckText(string.Format(key, record["id"]), new(table, RecordName.Of(record, 0), "", "")));
 
+        CheckFeelings();
         document.EachRecord("collections", record =>
         {
             if (record["type"].AsText() == "artifact")
                 CheckText(LocalizationHelper.CollectionArtifactName(record["id"].AsInt()), new("collections", RecordName.Of(record, 0), "", ""));
+        });
+    }
+
+    /// Somebody who speaks with a feeling needs a portrait for it.
+    void CheckFeelings()
+    {
+        var portraits = new Dictionary<int, string>();
+        document.EachRecord("npc", npc => portraits[npc["id"].AsInt()] = npc["asset"].AsNodeText());
+        document.EachRecord("dialogPhrase", phrase =>
+        {
+            if (phrase["npcEmotion"].AsText() is { } feeling and not "none" && portraits.TryGetValue(phrase["npcId"].AsInt(), out var portrait)
+                && !Known(Picture).Contains($"{portrait}_{feeling}"))
+                report(new("dialogPhrase", RecordName.Of(phrase, 0), "npcEmotion", $"there is no portrait {portrait}_{feeling}: add it to content/art/lists/portraits.jsonc"));
         });
     }
 
@@ -182,6 +202,7 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
             else if (name != "0" && !Known(target).Contains(name))
                 report(place with { Reason = target switch
                 {
+                    Picture => $"there is no picture {name} in content/art/{string.Join(", ", Atlases)}",
                     Level => $"there is no level file content/levels/{name}.xml",
                     Action or Behaviour => $"the game knows no {target} \"{name}\"",
                     _ => $"there is no {target.Replace(".", " with the ")} {name}",
@@ -201,6 +222,7 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
             known[target] = names = [.. target switch
             {
                 Level => ReadLevels(),
+                Picture => ReadPictures(),
                 Action => Actions,
                 Behaviour => Behaviours,
                 _ when Languages.Contains(target) => ReadTexts(target),
@@ -224,6 +246,11 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
             LocalizationReader.Parse(content.ReadText($"locale/{language}.csv"), texts);
         return texts.Where(text => text.Value.Length > 0).Select(text => text.Key);
     }
+
+    IEnumerable<string> ReadPictures() => Atlases
+        .Where(atlas => content.Exists($"art/{atlas}.json"))
+        .SelectMany(atlas => Json.Parse(content.ReadText($"art/{atlas}.json"))["pictures"].Members)
+        .Select(picture => picture.Key);
 
     IEnumerable<string> ReadLevels()
     {
