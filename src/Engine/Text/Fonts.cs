@@ -3,7 +3,7 @@ using Cloudlift.Engine.Diagnostics;
 
 namespace Cloudlift.Engine.Text;
 
-/// The fonts below `content/fonts`, by the names of their files.
+/// The fonts below `content/fonts`, by the names of their files. No name means the first of them.
 public sealed class Fonts(Folder content)
 {
     readonly Dictionary<string, Font> known = [];
@@ -22,6 +22,8 @@ public sealed class Fonts(Folder content)
 
     Font Read(string name)
     {
+        if (name.Length == 0 && FirstName() is { Length: > 0 } first)
+            return this[first];
         var file = $"fonts/{name}.ttf";
         try { return new Font(name, content.Read(file), Sheet); }
         catch (Exception failure) when (failure is IOException or InvalidDataException)
@@ -33,4 +35,8 @@ public sealed class Fonts(Folder content)
             throw new InvalidDataException($"No font could be read; put {file} back into {content.Root}", failure);
         }
     }
+
+    string? FirstName() => Directory.Exists(content.Resolve("fonts"))
+        ? Directory.EnumerateFiles(content.Resolve("fonts"), "*.ttf").Select(Path.GetFileNameWithoutExtension).Order(StringComparer.Ordinal).FirstOrDefault()
+        : null;
 }

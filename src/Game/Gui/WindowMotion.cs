@@ -24,7 +24,7 @@ public static class WindowMotion
             .When("IsVisible", true, "Show");
         layer.State("Show", new Clip("Show")
                 .Steps(Answers, (0, true))
-                .Value(v => group.Opacity = v, (0, 0), (0.12f, 1, Ease.Linear))
+                .Value(v => group.Opacity = v, (0, 0), (0.08f, 1, Ease.Linear))
                 .Scale(panel, (0, 0.6f), (0.34f, 1, Ease.Overshoot))
                 .AtEnd(() => root.Send<IWindowMotion>(static w => w.ShowComplete())))
             .When("IsVisible", false, "Hide").Then("Idle");

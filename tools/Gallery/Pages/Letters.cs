@@ -1,6 +1,7 @@
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
 
 namespace Cloudlift.Gallery.Pages;
 
@@ -17,7 +18,7 @@ sealed class Letters : IGalleryPage
             text.Add(Line($"{size}  Cloudlift: fly over islands.  Разгони облака, путник!", size));
         text.Add(new SceneObject("Outlined", new Area { Fit = Fit.Both }, new Label("Level 12  Уровень 12")
         {
-            Font = "Nunito-Black", FontSize = 110, Color = Color.White, OutlineWidth = 10, OutlineColor = Color.Parse("#e0702a"),
+            Font = Style.HeavyFont, FontSize = 110, Color = Color.White, OutlineWidth = 10, OutlineColor = Color.Parse("#e0702a"),
             ShadowOffset = new(0, -8), ShadowColor = Color.Parse("#a04a12"),
         }));
         text.Add(Line("<b>Heavy</b> words, <color=#e8562a>orange</color> ones, <size=150%>large</size> ones, and <sprite=board/chip_red> 12 <sprite=board/chip_blue> 3 in the line", 40));
@@ -28,9 +29,9 @@ sealed class Letters : IGalleryPage
         yield return new SceneObject("Canvas", new Canvas(), text);
     }
 
-    static SceneObject Line(string text, float size) => new("Line", new Area { Fit = Fit.Both }, new Label(text) { FontSize = size, Color = Ink });
+    static SceneObject Line(string text, float size) => new("Line", new Area { Fit = Fit.Both }, new Label(text) { Font = Style.Font, FontSize = size, Color = Ink });
 
     static SceneObject Box(string text, System.Numerics.Vector2 align, float smallest) => new("Box", new Area { Grow = 1 },
         new Patch { Color = Color.White.WithAlpha(0.6f) },
-        new SceneObject("Text", Area.Fill(16), new Label(text) { FontSize = 38, SmallestFontSize = smallest, Align = align, Color = Ink }));
+        new SceneObject("Text", Area.Fill(16), new Label(text) { Font = Style.Font, FontSize = 38, SmallestFontSize = smallest, Align = align, Color = Ink }));
 }

@@ -23,8 +23,8 @@ public sealed class Label : Visual, IMeasured
     public string Text { get; set { if (field != value) { field = value; Unread(); } } } = "";
 
     /// Names of files of the fonts folder: for plain text, and for what is marked heavy.
-    public string Font { get; set { field = value; Unread(); } } = "Nunito-Bold";
-    public string BoldFont { get; set { field = value; Unread(); } } = "Nunito-Black";
+    public string Font { get; set { field = value; Unread(); } } = "";
+    public string BoldFont { get; set { field = value; Unread(); } } = "";
 
     public float FontSize { get; set { if (field != value) { field = value; Unread(); } } } = 40;
 
