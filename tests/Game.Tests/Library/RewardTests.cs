@@ -68,5 +68,8 @@ public class RewardTests
         Assert.Equal("[1001, 1]", random.EachCollection[0].Variant.ToString());
         Assert.Equal([3, 1], random.AllItemIds);
         Assert.True(RandomReward.Empty.First.IsEmpty);
+
+        var named = RandomRewardReader.Read(Json.Parse("""{"usual": {"weight": 2, "reward": {"gold": 1}}, "rare": {"weight": 1}}"""));
+        Assert.Equal([2, 1], named.Each.Select(variant => variant.Weight));
     }
 }

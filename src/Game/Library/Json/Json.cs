@@ -62,13 +62,13 @@ public readonly struct Json
     /// A list or an object that holds nothing.
     public bool IsEmpty => (IsArray || IsObject) && tree!.First(value) < 0;
 
-    /// How many elements a list has; 0 for anything else.
+    /// How many elements or members a list or an object has; 0 for anything else.
     public int Length
     {
         get
         {
             var length = 0;
-            if (IsArray)
+            if (IsArray || IsObject)
                 for (var element = tree!.First(value); element >= 0; element = tree.Next(element, value))
                     length++;
             return length;

@@ -9,8 +9,8 @@ namespace Cloudlift.Game.Library;
 enum JsonKind : byte { Absent, Null, True, False, Number, Text, List, Object }
 
 /// A parsed JSON text: its values in a row, each object and list followed by what it holds.
-/// The standard parser takes half a second for a large design document while the game is still being compiled,
-/// so this one is small and compiled with care at once.
+/// While the game starts, most code is still compiled in haste, and the standard parser takes several times as long as
+/// later. This one is small and compiled with care at once.
 sealed class JsonTree(int words = 16)
 {
     const int DeepestNesting = 64;

@@ -1,6 +1,6 @@
 namespace Cloudlift.Game.Library;
 
-/// Reads [{"weight": 1, "reward": {...}}, ...].
+/// Reads [{"weight": 1, "reward": {...}}, ...]; the variants may have names: {"usual": {"weight": 1, ...}, ...}.
 public static class RandomRewardReader
 {
     public static RandomReward Read(Json json)
@@ -10,7 +10,7 @@ public static class RandomRewardReader
             return RandomReward.Empty;
         var (variants, collections) = (new WeightedRewards[count], new WeightedRewards[count]);
         var index = 0;
-        foreach (var variant in json.Elements)
+        foreach (var variant in json.IsObject ? json.Members.Select(member => member.Value) : json.Elements)
         {
             var (weight, reward) = (variant["weight"].AsInt(), variant["reward"]);
             variants[index] = new(weight, RewardReader.Read(reward));
