@@ -10,6 +10,8 @@ namespace Cloudlift.Engine.Desktop;
 /// A game in a window of its own, with sound, mouse and keyboard.
 public sealed class GameWindow : GameHost
 {
+    const double FrameSeconds = 1 / 60.0;
+
     /// A frame after a long wait (loading, a laptop's sleep) counts as this long, or everything would jump.
     const float LongestFrame = 0.1f;
 
@@ -17,12 +19,13 @@ public sealed class GameWindow : GameHost
     readonly SoundDevice? sound;
     readonly Hands hands;
     readonly PosixSignalRegistration[] signals;
+    double lastFrame, nextFrame;
 
     /// Where this computer cannot show a window, the program ends here with words for the player.
     public GameWindow(string title, Folder? content = null, Folder? data = null, int width = 1280, int height = 720) : base(content, data)
     {
         LibraryLog.Install();
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | ConfigFlags.VSyncHint);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
         LibraryLog.WindowFailed = static complaints =>
         {
             Console.Error.WriteLine(WhyNoWindow(complaints));
@@ -31,7 +34,7 @@ public sealed class GameWindow : GameHost
         LibraryLog.Collect(() => Raylib.InitWindow(width, height, title));
         LibraryLog.WindowFailed = null;
         Raylib.SetExitKey(KeyboardKey.Null);
-        IsPaced = true;
+        lastFrame = Raylib.GetTime();
         Raylib.SetWindowMinSize(640, 360);
 
         drawing = new DrawDevice(Assets.Content);
@@ -56,7 +59,7 @@ public sealed class GameWindow : GameHost
     public bool IsClosing { get; set; }
 
     /// At most 60 frames a second, as the game's rules expect. Off to make pictures as fast as they come.
-    public bool IsPaced { set => Raylib.SetTargetFPS(value ? 60 : 0); }
+    public bool IsPaced { get; set; } = true;
 
     /// Plays until the player closes the window or the game does.
     public void Run()
@@ -67,17 +70,35 @@ public sealed class GameWindow : GameHost
     }
 
     /// One frame, in real time; false once the window shall close.
-    public bool Step() => Step(Math.Min(Raylib.GetFrameTime(), LongestFrame));
+    public bool Step()
+    {
+        var now = Raylib.GetTime();
+        var seconds = Math.Min((float)(now - lastFrame), LongestFrame);
+        lastFrame = now;
+        return Step(seconds);
+    }
 
     public bool Step(float seconds)
     {
         if (IsClosing || Raylib.WindowShouldClose())
             return false;
-        hands.Read();
-        Raylib.BeginDrawing();
         Stage.Step(seconds);
-        Raylib.EndDrawing();
+        Raylib.SwapScreenBuffer();
+        ReadHandsUntilNextFrame();
         return true;
+    }
+
+    /// Looks every few milliseconds, or the quickest taps would begin and end unseen.
+    void ReadHandsUntilNextFrame()
+    {
+        hands.Read();
+        nextFrame = Math.Max(nextFrame + FrameSeconds, Raylib.GetTime());
+        while (IsPaced && nextFrame - Raylib.GetTime() is var left and > 0)
+        {
+            Raylib.WaitTime(Math.Min(left, 0.004));
+            hands.Read();
+        }
+        hands.ReadTouches();
     }
 
     /// Lives through frames without showing them.

@@ -5,9 +5,10 @@ using Touch = Cloudlift.Engine.Input.Touch;
 
 namespace Cloudlift.Engine.Desktop;
 
-/// Reads mouse, fingers and keyboard into the game's input once a frame.
-sealed class Hands(InputState input)
+/// Reads mouse, fingers and keyboard into the game's input.
+sealed class Hands
 {
+    readonly InputState input;
     readonly Touch[] touches = new Touch[8];
 
     static readonly (KeyboardKey Key, char Letter)[] EditingKeys =
@@ -15,8 +16,17 @@ sealed class Hands(InputState input)
         (KeyboardKey.Backspace, '\b'), (KeyboardKey.Enter, '\n'), (KeyboardKey.KpEnter, '\n'), (KeyboardKey.Escape, '\u001b'),
     ];
 
+    public Hands(InputState input)
+    {
+        this.input = input;
+        // The library's own scaling for sharp screens is lost when the window is resized.
+        Raylib.SetMouseScale(1, 1);
+    }
+
+    /// May be called any number of times before a frame: everything since the last one adds up.
     public void Read()
     {
+        Raylib.PollInputEvents();
         input.ScreenSize = DrawDevice.WindowSize;
         var pointer = ToPixels(Raylib.GetMousePosition());
         if (Raylib.IsMouseButtonPressed(MouseButton.Left))
@@ -25,18 +35,18 @@ sealed class Hands(InputState input)
         // Also when the button came up outside the window, or both happened within one frame.
         if (input.IsHeld && !Raylib.IsMouseButtonDown(MouseButton.Left))
             input.Release();
-        input.Wheel = Raylib.GetMouseWheelMove();
-        ReadTouches(pointer);
+        input.Wheel += Raylib.GetMouseWheelMove();
         ReadKeys();
     }
 
+    /// Once, right before a frame: fingers tell how far they moved since the last one.
     /// The mouse counts as one finger while it is held.
-    void ReadTouches(Vector2 pointer)
+    public void ReadTouches()
     {
         var count = Math.Min(Raylib.GetTouchPointCount(), touches.Length);
         if (count == 0 && input.IsHeld)
         {
-            touches[0] = Moved(0, pointer);
+            touches[0] = Moved(0, input.Pointer);
             count = 1;
         }
         else
@@ -63,10 +73,12 @@ sealed class Hands(InputState input)
                 input.Type(letter);
     }
 
-    /// From the system's window units, y down, to pixels of the screen, y up.
+    /// From the system's window units, y down, to pixels of the screen, y up. Only macOS has window units that are no pixels.
     static Vector2 ToPixels(Vector2 place)
     {
         var size = DrawDevice.WindowSize;
-        return new Vector2(place.X * size.X / Raylib.GetScreenWidth(), size.Y - place.Y * size.Y / Raylib.GetScreenHeight());
+        if (OperatingSystem.IsMacOS())
+            place *= size / new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        return new Vector2(place.X, size.Y - place.Y);
     }
 }
