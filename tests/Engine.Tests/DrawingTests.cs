@@ -77,6 +77,24 @@ public class DrawingTests
     }
 
     [Fact]
+    public void A_group_is_drawn_in_one_go()
+    {
+        Look();
+        Show("behind", z: 2);
+        Show("between", order: 1);
+        Show("before", order: 7);
+        var person = new SceneObject("Person", new SortingGroup { SortingOrder = 2 });
+        stage.Place(person);
+        var (hat, shoes) = (Show("hat", order: 9), Show("shoes", order: -9));
+        Assert.Equal("shoes behind between before hat", Drawn());
+        hat.Object.SetParent(person, keepWorldPlace: true);
+        shoes.Object.SetParent(person, keepWorldPlace: true);
+        Assert.Equal("behind between shoes hat before", Drawn());
+        person.Get<SortingGroup>()!.SortingOrder = 0;
+        Assert.Equal("behind shoes hat between before", Drawn());
+    }
+
+    [Fact]
     public void Order_holds_however_things_move()
     {
         Look();

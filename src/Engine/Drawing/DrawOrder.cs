@@ -1,3 +1,5 @@
+using Cloudlift.Engine.Scene;
+
 namespace Cloudlift.Engine.Drawing;
 
 /// Keeps the drawables of a stage in drawing order. Sorting begins with the order of the last time,
@@ -6,8 +8,12 @@ sealed class DrawOrder
 {
     struct Entry
     {
-        /// Layer, order and depth in one number.
+        /// Layer, order and depth in one number: of its group, if it has one.
         public ulong Place;
+
+        /// Which group, and the place inside it.
+        public long Group;
+        public ulong Inner;
 
         /// Texture and material.
         public ulong Batch;
@@ -16,6 +22,8 @@ sealed class DrawOrder
 
         public readonly bool IsAfter(in Entry other) =>
             Place != other.Place ? Place > other.Place
+            : Group != other.Group ? Group > other.Group
+            : Inner != other.Inner ? Inner > other.Inner
             : Batch != other.Batch ? Batch > other.Batch
             : Drawable.Id > other.Drawable.Id;
     }
@@ -48,13 +56,24 @@ sealed class DrawOrder
                 drawable.IsListed = false;
                 continue;
             }
-            entries[kept].Drawable = drawable;
-            entries[kept].Place = PlaceOf(drawable);
-            entries[kept].Batch = (ulong)(drawable.MainTexture?.Number ?? 0) << 32 | (uint)(drawable.Material?.Number ?? 0);
+            ref var entry = ref entries[kept];
+            entry.Drawable = drawable;
+            entry.Place = PlaceOf(drawable.SortingLayer, drawable.SortingOrder, drawable);
+            if (drawable.Group is { IsOn: true } group)
+                (entry.Inner, entry.Group, entry.Place) = (entry.Place, group.Id, PlaceOf(group.SortingLayer, group.SortingOrder, group));
+            else
+                (entry.Inner, entry.Group) = (0, 0);
+            entry.Batch = (ulong)(drawable.MainTexture?.Number ?? 0) << 32 | (uint)(drawable.Material?.Number ?? 0);
             kept++;
         }
-        Array.Clear(entries, kept, count - kept);
-        count = kept;
+        if (kept < count)
+        {
+            // What is gone must not be held here.
+            Array.Clear(entries, kept, count - kept);
+            Array.Clear(spare);
+            Array.Clear(sorted);
+            count = kept;
+        }
         Sort();
 
         if (sorted.Length < entries.Length)
@@ -64,12 +83,12 @@ sealed class DrawOrder
         return sorted.AsSpan(0, count);
     }
 
-    static ulong PlaceOf(Drawable drawable)
+    static ulong PlaceOf(SortingLayer sortingLayer, int sortingOrder, Component component)
     {
-        var layer = (ulong)(ushort)(drawable.SortingLayer.Place - short.MinValue);
-        var order = (ulong)(ushort)(Math.Clamp(drawable.SortingOrder, short.MinValue, short.MaxValue) - short.MinValue);
+        var layer = (ulong)(ushort)(sortingLayer.Place - short.MinValue);
+        var order = (ulong)(ushort)(Math.Clamp(sortingOrder, short.MinValue, short.MaxValue) - short.MinValue);
         // The bits of a float sort like a whole number once negative ones are turned over; further back comes first.
-        var depth = BitConverter.SingleToInt32Bits(drawable.Object.WorldPosition.Z + 0f);
+        var depth = BitConverter.SingleToInt32Bits(component.Object.WorldPosition.Z + 0f);
         var rising = (uint)(depth < 0 ? ~depth : depth | int.MinValue);
         return layer << 48 | order << 32 | ~rising;
     }

@@ -60,12 +60,18 @@ public abstract class Drawable : Component
     internal bool IsListed, IsWanted;
     bool isBelowScreen;
 
-    /// Particles and sprites below a canvas over the window belong to it.
-    internal void FindScreen()
+    internal SortingGroup? Group { get; private set; }
+
+    /// What stands above it decides: particles and sprites below a canvas over the window belong to it.
+    internal void FindPlaceInTree()
     {
         isBelowScreen = false;
-        for (var o = Object.Parent; o is not null && !isBelowScreen; o = o.Parent)
-            isBelowScreen = o.Get<Drawable>() is { IsOverScreen: true };
+        Group = null;
+        for (var o = Object; o is not null; o = o.Parent)
+        {
+            Group = o.Get<SortingGroup>() ?? Group;
+            isBelowScreen |= o != Object && o.Get<Drawable>() is { IsOverScreen: true };
+        }
     }
 
     internal void RaiseBeforeDraw() => BeforeDraw?.Invoke(this);

@@ -21,6 +21,7 @@ public sealed class Renderer
             Join(component);
         stage.Joined += Join;
         stage.Left += Leave;
+        stage.Moved += FindPlacesBelow;
         stage.Draw = DrawFrame;
         stage.Container.Bind(this);
         stage.Container.Bind(device);
@@ -117,7 +118,7 @@ public sealed class Renderer
     {
         if (component is Drawable drawable)
         {
-            drawable.FindScreen();
+            drawable.FindPlaceInTree();
             drawables.Add(drawable);
         }
         else if (component is Camera camera && !cameras.Contains(camera))
@@ -133,6 +134,15 @@ public sealed class Renderer
             drawables.Remove(drawable);
         else if (component is Camera camera)
             cameras.Remove(camera);
+    }
+
+    static void FindPlacesBelow(SceneObject o)
+    {
+        for (var i = 0; i < o.Components.Count; i++)
+            if (o.Components[i] is Drawable { IsListed: true } drawable)
+                drawable.FindPlaceInTree();
+        for (var i = 0; i < o.Children.Count; i++)
+            FindPlacesBelow(o.Children[i]);
     }
 
     void SortCameras() => cameras.Sort(static (a, b) => a.DrawingOrder != b.DrawingOrder ? a.DrawingOrder.CompareTo(b.DrawingOrder) : a.Id.CompareTo(b.Id));

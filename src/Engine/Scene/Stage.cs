@@ -57,6 +57,9 @@ public sealed class Stage : IDisposable
     public event Action<Component>? Joined;
     public event Action<Component>? Left;
 
+    /// An object has another parent now.
+    public event Action<SceneObject>? Moved;
+
     // ---- A frame
 
     /// input -> first frames -> updates and routines -> animators -> late updates -> drawing -> end-of-frame steps -> destruction
@@ -257,6 +260,7 @@ public sealed class Stage : IDisposable
         if (o.Parent is null)
             roots.Add(o);
         ActivityChanged(o);
+        Moved?.Invoke(o);
     }
 
     internal void Note(SceneObject o) => index.Add(o);
