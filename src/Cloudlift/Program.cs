@@ -1,6 +1,7 @@
 using Cloudlift;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Desktop;
+using Cloudlift.Game;
 
 var data = Folder.PersonalData();
 switch (args)
@@ -21,7 +22,9 @@ switch (args)
 try
 {
     using var window = new GameWindow("Cloudlift", data: data);
-    window.Stage.Load(FirstScene.Definition);
+    CoreInstaller.Install(window.Stage.Container);
+    SoundInstaller.Install(window.Stage);
+    window.Stage.Load(LevelAfterLevel.Scene);
     window.Run();
     return 0;
 }

@@ -1,0 +1,30 @@
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Match3.Levels;
+
+namespace Cloudlift.Game.Match3;
+
+/// The scene in which a level is played. It needs the core services and the sounds of the process.
+public static class BoardScene
+{
+    public const string Name = "Match3";
+
+    /// <param name="loader">brings the level: the session's, unless it names another one</param>
+    /// <param name="more">what else belongs to the scene, such as the session's windows</param>
+    public static SceneDefinition Create(LevelLoader? loader = null, params SceneObject[] more) =>
+        new(Name, () => [.. Build(loader ?? new LevelLoader()), .. more]);
+
+    /// The board with everything that shows it.
+    public static IEnumerable<SceneObject> Build(LevelLoader loader) =>
+    [
+        new SceneObject("Camera", new Camera { Background = BoardSky.Bottom }, new BoardCamera()),
+        new SceneObject("Board", new WorldBridge(), loader, new BoardPointer(),
+            new SceneObject("Sky", new BoardSky()),
+            new SceneObject("Field", new FieldGround()),
+            new SceneObject("Fixtures", new FixtureViews()),
+            new SceneObject("Items", new M3VisualPool(), new M3VisualItemFactory()),
+            new SceneObject("Crumbs", new Crumbs())),
+        new SceneObject("Sounds", new GuiSoundDispatcher(), new Match3SoundDispatcher()),
+        LevelHud.Build(),
+    ];
+}

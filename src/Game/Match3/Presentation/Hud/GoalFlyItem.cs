@@ -1,0 +1,55 @@
+using System.Numerics;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Entities;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Mathematics;
+using Cloudlift.Engine.Scene;
+
+namespace Cloudlift.Game.Match3;
+
+/// One thing that flies to its goal in a bow, as large as on the board at first, as large as the goal's icon at the end.
+public sealed class GoalFlyItem(GoalFlight flight, SceneObject target) : Component, ILateUpdated
+{
+    [Inject] readonly Pictures pictures = null!;
+
+    readonly Vector2[] points = new Vector2[3];
+    Vector2 startSize, endSize;
+
+    protected override void Created()
+    {
+        var bolide = flight.Bolide;
+        var camera = Stage.Find<Camera>()!;
+        var parent = Object.Parent!;
+        var start = parent.ToLocal(camera.WorldToScreen(bolide.StartPosition));
+        var unit = camera.PixelRect.Height / camera.ViewSize.Y / parent.WorldScale.Y;
+
+        var picture = Object.Need<Picture>();
+        picture.Sprite = (bolide.SpriteSource as M3ViewController)?.MainSprite ?? pictures[PictureOf(bolide)];
+        startSize = picture.Sprite!.Size * unit;
+        endSize = Area.Of(target).Size;
+
+        var end = parent.ToLocal(target.WorldPosition is var place ? Area.Of(target).Object.ToWorld(Area.Of(target).Rect.Centre) : default);
+        points[0] = start;
+        points[1] = BezierHelper.GetControlPoint(start, end, 0.7f, -0.4f);
+        points[2] = end;
+        LateUpdate();
+    }
+
+    static string PictureOf(in GoalBolide bolide) => bolide.ConditionalTag != VisualTags.None
+        ? TrayViewStrategy.BerryOf(bolide.ConditionalTag)
+        : $"board/{ItemKinds.Of(bolide.ItemType)?.Icon}";
+
+    public void LateUpdate()
+    {
+        if (flight.IsOver)
+        {
+            Object.Destroy();
+            return;
+        }
+        var way = flight.Progress;
+        var area = Area.Of(Object);
+        area.Size = Vector2.Lerp(startSize * (1 + 0.35f * MathF.Sin(way * MathF.PI)), endSize, way * way);
+        Object.Position = new(BezierHelper.QuadraticBezier(way * way * (3 - 2 * way), points), 0);
+    }
+}

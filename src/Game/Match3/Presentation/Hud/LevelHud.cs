@@ -1,0 +1,86 @@
+using System.Numerics;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
+using static Cloudlift.Game.Gui.Widgets;
+
+namespace Cloudlift.Game.Match3;
+
+/// Goals and moves beside the board: at its left in a wide window, above it in a narrow one.
+public sealed class LevelHud : Component, ILateUpdated
+{
+    const int Slots = 3;
+    const float SlotWidth = 300, SlotHeight = 112, Edge = 52;
+
+    Area canvas = null!, panel = null!, slots = null!, title = null!, moves = null!;
+    Grid order = null!;
+    Vector2 seen;
+    int seenSlots;
+
+    public static SceneObject Build()
+    {
+        var hud = new LevelHud { order = new Grid(SlotWidth, SlotHeight) { Columns = 1 } };
+        var goals = new SceneObject[Slots];
+        for (var i = 0; i < Slots; i++)
+            goals[i] = MissionGoalViewController.Build(i, SlotWidth, SlotHeight);
+
+        var list = new SceneObject("Slots", new Area(), hud.order).With(goals);
+        var heading = Text("Goals", Style.Large);
+        var box = new SceneObject("Goals", new Area(),
+            new Picture("interface/panel_shadow") { Overhang = new(26, 26, 10, 46), BorderScale = Style.PanelEdge, Color = Color.White.WithAlpha(0.6f) },
+            new Picture("interface/panel") { BorderScale = Style.PanelEdge }, new GoalTarget(goals), heading, list);
+        var badge = MissionMoveViewController.Build();
+        var root = new SceneObject("LevelHud", new Canvas(), new GoalsIniter(goals), hud, box, badge,
+            new SceneObject("Flights", Area.Fill(), new FlyItemsController()));
+
+        (hud.canvas, hud.panel, hud.slots, hud.title, hud.moves) = (Area.Of(root), Area.Of(box), Area.Of(list), Area.Of(heading), Area.Of(badge));
+        foreach (var area in new[] { hud.slots, hud.title })
+            area.IgnoresLayout = true;
+        return root;
+    }
+
+    public void LateUpdate()
+    {
+        var size = canvas.Size;
+        var count = 0;
+        foreach (var slot in slots.Object.Children)
+            count += slot.Active ? 1 : 0;
+        if (size == seen && count == seenSlots)
+            return;
+        (seen, seenSlots) = (size, count);
+        Arrange(size, Math.Max(1, count));
+    }
+
+    void Arrange(Vector2 size, int count)
+    {
+        var free = size.X >= size.Y * 1.15f ? Beside(size, count) : Above(size, count);
+        if (Stage.Find<BoardCamera>() is { } camera)
+            camera.Free = free;
+    }
+
+    Rect Beside(Vector2 size, int count)
+    {
+        order.Columns = 1;
+        var height = 150 + count * SlotHeight + 110;
+        Put(panel, Anchors.TopLeft, new(0, 1), new(Edge, -84), new(430, height));
+        Put(title, Anchors.Top, new(0.5f, 1), new(0, -40), title.Size);
+        Put(slots, Anchors.Top, new(0.5f, 1), new(0, -132), new(SlotWidth, count * SlotHeight));
+        Put(moves, Anchors.TopLeft, new(0.5f), new(Edge + 215, -84 - height - 4), moves.Size);
+        var left = (Edge + 430 + 20) / size.X;
+        return new(left, 0, 1 - left - 0.06f, 1);
+    }
+
+    Rect Above(Vector2 size, int count)
+    {
+        order.Columns = count;
+        Put(panel, Anchors.Top, new(0.5f, 1), new(120, -Edge), new(count * SlotWidth + 130, 250));
+        Put(title, Anchors.Top, new(0.5f, 1), new(0, -26), title.Size);
+        Put(slots, Anchors.Top, new(0.5f, 1), new(0, -106), new(count * SlotWidth, SlotHeight));
+        Put(moves, Anchors.Top, new(0.5f), new(120 - (count * SlotWidth + 130) / 2 - 90, -Edge - 125), moves.Size);
+        return new(0, 0, 1, 1 - (250 + 2 * Edge) / size.Y);
+    }
+
+    static void Put(Area area, Anchors anchors, Vector2 pivot, Vector2 offset, Vector2 size) =>
+        (area.Anchors, area.Pivot, area.Offset, area.Size) = (anchors, pivot, offset, size);
+}

@@ -1,0 +1,71 @@
+using Cloudlift.Engine.Animation;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
+
+namespace Cloudlift.Game.Match3;
+
+/// One goal: its icon, and how many are left. Once it is reached it stays so, whatever the board counts later.
+public sealed class MissionGoalViewController : Component
+{
+    Picture icon = null!;
+    Label goalText = null!;
+    SceneObject check = null!;
+    Animator missionAnimator = null!;
+    bool isFinished;
+
+    public int GoalIndex { get; private init; }
+
+    /// Where things fly to.
+    public SceneObject Icon => icon.Object;
+
+    public static SceneObject Build(int index, float width, float height)
+    {
+        var slot = new MissionGoalViewController
+        {
+            GoalIndex = index, icon = new Picture { KeepsAspect = true },
+            goalText = new Label { Font = Style.HeavyFont, FontSize = 64, Color = Style.Ink, Align = new(0, 0.5f), Wraps = false },
+        };
+        var picture = new SceneObject("Icon", Area.At(Anchors.Left, 20, 0, 108, 108), slot.icon);
+        var number = new SceneObject("Number", Area.At(Anchors.Left, 158, 0, 140, 100), slot.goalText);
+        slot.check = new SceneObject("Check", Area.At(Anchors.Left, 158, 0, 84, 84), new Picture("interface/check_on") { KeepsAspect = true }) { Active = false };
+        slot.missionAnimator = Animate(picture, number, slot.check);
+        return new SceneObject($"Goal {index}", new Area(width, height), slot, slot.missionAnimator, picture, number, slot.check);
+    }
+
+    /// The triggers are "update" and "finished".
+    static Animator Animate(SceneObject picture, SceneObject number, SceneObject check)
+    {
+        var animator = new Animator();
+        var layer = animator.Layer();
+        layer.State("Idle");
+        layer.State("Update", new Clip("Update")
+            .Scale(picture, (0, 1), (0.08f, 1.22f, Ease.Out), (0.3f, 1))
+            .Scale(number, (0, 1), (0.08f, 1.25f, Ease.Out), (0.3f, 1))).Then("Idle");
+        layer.State("Finished", new Clip("Finished")
+            .Switch(check, (0, true)).Switch(number, (0, true), (0.12f, false))
+            .Scale(number, (0, 1), (0.12f, 0))
+            .Scale(check, (0, 0), (0.1f, 0), (0.42f, 1, Ease.Overshoot))
+            .Scale(picture, (0, 1), (0.1f, 1.3f, Ease.Out), (0.42f, 1)));
+        layer.OnAny("update", "Update");
+        layer.OnAny("finished", "Finished");
+        return animator;
+    }
+
+    public void Show(Sprite? sprite, int amount)
+    {
+        icon.Sprite = sprite;
+        goalText.Text = amount.ToString();
+    }
+
+    public void SetGoalAmount(int amount)
+    {
+        if (isFinished)
+            return;
+        isFinished = amount < 1;
+        if (!isFinished)
+            goalText.Text = amount.ToString();
+        missionAnimator.SetTrigger(isFinished ? "finished" : "update");
+    }
+}

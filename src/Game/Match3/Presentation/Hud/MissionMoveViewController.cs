@@ -1,0 +1,63 @@
+using Cloudlift.Engine.Animation;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
+using Cloudlift.Game.Match3.Levels;
+
+namespace Cloudlift.Game.Match3;
+
+/// The moves that are left. The last ones beat like a heart.
+public sealed class MissionMoveViewController : Component
+{
+    const int Threshold = 5;
+
+    [Inject(Optional = true)] readonly IFinite? loader = null;
+
+    Label label = null!;
+    Animator animator = null!;
+    int prevValue;
+
+    public static SceneObject Build()
+    {
+        var view = new MissionMoveViewController
+        {
+            label = new Label { Font = Style.HeavyFont, FontSize = 84, Color = Style.Light, OutlineWidth = 5, OutlineColor = Style.Main.Outline, Wraps = false },
+        };
+        var number = new SceneObject("Number", Area.Fill(), view.label);
+        Area.Of(number).Offset = new(0, 6);
+        var badge = new SceneObject("Moves", new Area(196, 204), new Picture("interface/round_orange"), view, number);
+        badge.Add(view.animator = Animate(badge, number));
+        return badge;
+    }
+
+    /// The triggers are "idle", "low" and "grow".
+    static Animator Animate(SceneObject badge, SceneObject number)
+    {
+        var animator = new Animator();
+        var layer = animator.Layer();
+        layer.State("Idle");
+        layer.State("Count", new Clip("Count").Scale(number, (0, 1), (0.07f, 1.2f, Ease.Out), (0.26f, 1)).Scale(badge, (0, 1), (0.1f, 1))).Then("Idle");
+        layer.State("Grow", new Clip("Grow").Scale(number, (0, 0.4f), (0.4f, 1, Ease.Overshoot)).Scale(badge, (0, 0.7f), (0.45f, 1, Ease.Overshoot))).Then("Idle");
+        layer.State("Low", new Clip("Low", 1.1f) { Loops = true }
+            .Scale(badge, (0, 1), (0.1f, 1.1f, Ease.Out), (0.24f, 1), (0.34f, 1.07f, Ease.Out), (0.5f, 1)).Scale(number, (0, 1), (0.1f, 1.1f), (0.3f, 1)));
+        layer.OnAny("idle", "Count");
+        layer.OnAny("grow", "Grow");
+        layer.OnAny("low", "Low");
+        return animator;
+    }
+
+    protected override void Created()
+    {
+        if (loader != null)
+            loader.OnLoadFinish += () => UpdateMoveCount(loader.XmlLevel.LevelMoves);
+    }
+
+    public void UpdateMoveCount(int moveCount)
+    {
+        animator.SetUniqueAnimationTrigger(prevValue == 0 && moveCount > 0 ? "grow" : moveCount <= Threshold ? "low" : "idle");
+        prevValue = moveCount;
+        label.Text = moveCount.ToString();
+    }
+}

@@ -1,0 +1,219 @@
+using System.Numerics;
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Entities;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Scene;
+
+namespace Cloudlift.Game.Match3;
+
+/// The picture of one item. It belongs to one entity at a time; between two of them it waits in the pool.
+public sealed class M3ViewController : Component, IItemView
+{
+    [Inject] readonly Pictures pictures = null!;
+    [Inject] readonly Board board = null!;
+
+    readonly SceneObject rootItem;
+    readonly SpriteRenderer? mainIcon, layerIcon, underLayerItemIcon, underLayerIcon;
+    readonly ViewStrategy? strategy;
+    ItemLook? look;
+
+    M3ViewController(ItemLook look, SceneObject rootItem)
+    {
+        this.rootItem = rootItem;
+        strategy = look.Strategy?.Invoke();
+        // From below; a view shows only what its kind has.
+        if (look.IsCover)
+        {
+            underLayerItemIcon = Add(0);
+            underLayerIcon = Add(1);
+        }
+        if (look.Picture != null || strategy != null)
+            mainIcon = Add(2);
+        if (look.Layers.Length > 0)
+            layerIcon = Add(3);
+
+        SpriteRenderer Add(int order) => rootItem.Add(new SpriteRenderer { SortingOrder = look.Order + order });
+    }
+
+    /// A template's object, for all kinds that share it.
+    public static SceneObject Build(ItemLook look)
+    {
+        var rootItem = new SceneObject("RootItem");
+        var view = new M3ViewController(look, rootItem);
+        var root = new SceneObject(look.Template, view, view.AnimControl, rootItem);
+        if (look.Template == ItemLook.Of(VisualTags.RedItem)!.Template)
+            root.Add(new M3ColorItemCollectTween());
+        return root;
+    }
+
+    internal M3VisualPool Pool { get; set; } = null!;
+
+    public VisualTags TargetTag { get; private set; }
+    public Entity LinkedEntity { get; private set; }
+
+    /// Whom it belonged to last: until that entity is gone, the rules may still speak to this view.
+    internal Entity FormerEntity { get; private set; }
+
+    public M3VisualAnimationController AnimControl { get; } = new();
+    public object? ViewStrategy => strategy;
+    public SceneObject RootItem => rootItem;
+    public ItemLook Look => look!;
+    public Sprite? MainSprite => mainIcon?.Sprite;
+
+    /// The layer shown, from 0; -1 for none.
+    public int VisualLayer { get; private set; } = -1;
+
+    /// As it was given: layers, or the variant of a fresco.
+    public int VisualLayerRaw { get; private set; }
+
+    internal Sprite Picture(string name) => pictures[name];
+    internal void SetMainIcon(string name) => mainIcon!.Sprite = pictures[name];
+
+    // ---- From the pool and back
+
+    internal void Init(VisualTags tag, int layer, Entity entity, Vector3 position)
+    {
+        TargetTag = tag;
+        LinkedEntity = entity;
+        look = ItemLook.Of(tag)!;
+        FixPosition(position);
+        if (mainIcon != null && look.Picture != null)
+            mainIcon.Sprite = pictures[look.Picture];
+        VisualLayer = layer - 1;
+        VisualLayerRaw = layer;
+        rootItem.Active = true;
+        Object.Active = true;
+        AnimControl.Init(this);
+        strategy?.Init(this);
+        SetLayerIcon(VisualLayer);
+    }
+
+    public void ReturnToPool()
+    {
+        if (!LinkedEntity.IsNull)
+            Pool.ReturnItemToPool(this);
+    }
+
+    internal void ResetItem()
+    {
+        TargetTag = VisualTags.None;
+        FormerEntity = LinkedEntity;
+        LinkedEntity = Entity.Null;
+        Object.Position = default;
+        Object.Rotation = 0;
+        Object.Scale = Vector2.One;
+        foreach (var icon in new ReadOnlySpan<SpriteRenderer?>([mainIcon, layerIcon, underLayerItemIcon, underLayerIcon]))
+            icon?.Sprite = null;
+        AnimControl.Reset();
+    }
+
+    // ---- Place
+
+    public void FixPosition(Vector3 position)
+    {
+        if (!LinkedEntity.IsNull)
+            Object.Position = M3VisualHelper.PositionSortingByZ(position);
+    }
+
+    public void FixPositionIncludingLayer(Vector3 position)
+    {
+        if (!LinkedEntity.IsNull)
+            Object.Position = M3VisualHelper.PositionSortingByZBack(position, VisualLayer + 1);
+    }
+
+    public void MoveTo(Vector2 position) => FixPosition(new Vector3(position, 0));
+
+    // ---- Seen or not. The view itself stays on, and its animation goes on.
+
+    public void HideVisual() => rootItem.Active = false;
+
+    public void ShowVisual()
+    {
+        if (!LinkedEntity.IsNull)
+            rootItem.Active = true;
+    }
+
+    public void ShowVisual(Vector3 position)
+    {
+        FixPosition(position);
+        ShowVisual();
+    }
+
+    // ---- Layers
+
+    public void SetLayerIcon(int layer)
+    {
+        if (LinkedEntity.IsNull)
+            return;
+        if (strategy != null)
+        {
+            VisualLayer = layer;
+            strategy.SetLayerIcon(layer);
+            return;
+        }
+        var layers = look!.Layers;
+        if (layers.Length == 0)
+            return;
+        if (layer < 0)
+            ReturnToPool();
+        else if (layer >= layers.Length)
+            Log.Error($"[M3Visual] Object: {Object.Name} has no sprite for layer: {layer}");
+        else
+        {
+            VisualLayer = layer;
+            layerIcon!.Sprite = pictures[layers[layer]];
+        }
+    }
+
+    /// Shows the layer that the last hit has left.
+    internal void ReduceLayer()
+    {
+        SetLayerIcon(Math.Max(0, AnimControl.LevelChange - 1));
+        FixPositionIncludingLayer(Object.Position);
+    }
+
+    public void InitUnderLayer(IItemView? below)
+    {
+        if (underLayerItemIcon is null || LinkedEntity.IsNull)
+            return;
+        var lower = below as M3ViewController;
+        // Of a cover below, what it covers matters more than itself.
+        underLayerItemIcon.Sprite = lower?.mainIcon?.Sprite ?? lower?.underLayerItemIcon?.Sprite;
+        underLayerIcon!.Sprite = lower?.layerIcon?.Sprite;
+    }
+
+    /// The item below has come back and shows itself.
+    internal void HideUnderLayer()
+    {
+        underLayerItemIcon?.Sprite = null;
+        underLayerIcon?.Sprite = null;
+    }
+
+    internal void SetPaint(float opacity, Color fill, float grey)
+    {
+        foreach (var component in rootItem.Components)
+            if (component is SpriteRenderer icon)
+                (icon.Opacity, icon.Fill, icon.Grey) = (opacity, fill, grey);
+        strategy?.SetPaint(opacity, fill, grey);
+    }
+
+    // ---- What happens to the item
+
+    public void OnIdle() => AnimControl.Play(ItemMotion.Idle);
+    public void OnSpawn() => AnimControl.Play(ItemMotion.Spawn);
+    public void OnMoveEnd() => AnimControl.Play(ItemMotion.MoveEnd);
+    public void OnCollect() => AnimControl.OnCollect();
+    public void HideAnimated() => AnimControl.Play(ItemMotion.Collect);
+    public void OnLayerChange(int targetLevel, bool checkMin) => AnimControl.OnLayerChange(targetLevel, checkMin);
+    public void OnHint(Cell direction) => AnimControl.OnHint(direction);
+    public void OnShake() => AnimControl.Play(ItemMotion.Shake);
+    public void OnToOff() => AnimControl.Play(ItemMotion.ToOff);
+
+    public bool IsFigure { get; set; }
+    public bool IsFigureRoot { get; set; }
+    public float CollectDuration => AnimControl.CollectDuration;
+
+    internal World World => board.World;
+    internal FieldPositionHelper Positions => board.Positions;
+}

@@ -1,0 +1,181 @@
+using System.Numerics;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Scene;
+
+namespace Cloudlift.Game.Match3;
+
+/// Plays what happens to an item on its view. A new motion takes over softly from the one before; a view at rest costs nothing.
+public sealed class M3VisualAnimationController : Component, IAnimated
+{
+    /// How long a motion takes to take over, in seconds.
+    const float Blend = 0.06f;
+
+    /// How far the middle of a piece sinks when it is squashed, in cells: its foot stays where it is.
+    const float Foot = 0.4f;
+
+    const int UntouchedLevel = 20;
+
+    static readonly (ItemMotion Motion, M3Setting Speed)[] Speeds =
+    [
+        (ItemMotion.Idle, M3Setting.IdleAnimationSpeed),
+        (ItemMotion.MoveEnd, M3Setting.MoveEndAnimationSpeed),
+        (ItemMotion.Collect, M3Setting.CollectAnimationSpeed),
+        (ItemMotion.CollectFigure, M3Setting.CollectAnimationSpeed),
+        (ItemMotion.ReduceLayer, M3Setting.ReduceLayerAnimationSpeed),
+        (ItemMotion.Hint, M3Setting.HintAnimationSpeed),
+        (ItemMotion.Spawn, M3Setting.SpawnAnimationSpeed),
+        (ItemMotion.ToOff, M3Setting.ToOffAnimationSpeed),
+        (ItemMotion.Shake, M3Setting.ShakeAnimationSpeed),
+    ];
+
+    /// All that a motion changes, at one moment.
+    readonly record struct Pose(float Size, float Squash, float Turn, Vector2 Offset, float Opacity, float Flash, float Grey)
+    {
+        public static readonly Pose Rest = new(1, 0, 0, default, 1, 0, 0);
+
+        public static Pose Lerp(in Pose a, in Pose b, float share) => new(
+            float.Lerp(a.Size, b.Size, share), float.Lerp(a.Squash, b.Squash, share), float.Lerp(a.Turn, b.Turn, share),
+            Vector2.Lerp(a.Offset, b.Offset, share),
+            float.Lerp(a.Opacity, b.Opacity, share), float.Lerp(a.Flash, b.Flash, share), float.Lerp(a.Grey, b.Grey, share));
+    }
+
+    [Inject] readonly Board board = null!;
+    [Inject(Optional = true)] readonly Crumbs? crumbs = null;
+
+    M3ViewController view = null!;
+    ItemMotion motion = ItemMotion.Idle;
+    Pose from = Pose.Rest, pose = Pose.Rest;
+    float time, speed = 1;
+    bool plays;
+    Vector2 direction;
+
+    /// Something has hit or collected the item. Raised before its motion begins.
+    public event Action? OnCollectVisual;
+
+    /// Layers left after the last hit.
+    public int LevelChange { get; private set; } = UntouchedLevel;
+
+    public float CollectDuration => ItemMotion.Collect.Length / SpeedOf(ItemMotion.Collect);
+
+    /// The name of what it does now, for tests and the gallery.
+    public string Playing => motion.Name;
+
+    internal void Init(M3ViewController owner)
+    {
+        view = owner;
+        view.IsFigure = view.IsFigureRoot = false;
+        LevelChange = UntouchedLevel;
+        Reset();
+    }
+
+    internal void Reset()
+    {
+        motion = ItemMotion.Idle;
+        plays = false;
+        from = Pose.Rest;
+        Show(Pose.Rest);
+    }
+
+    // ---- What happens
+
+    public void Play(ItemMotion next)
+    {
+        // An item that is on its way out is not called back by anything.
+        if (view is null || view.LinkedEntity.IsNull || motion.IsFarewell)
+            return;
+        (motion, time, speed, plays) = (next, 0, SpeedOf(next), true);
+        from = next == ItemMotion.Spawn ? PoseAt(0) : pose;
+        if (next == ItemMotion.Spawn)
+            Show(from);
+    }
+
+    public void OnCollect()
+    {
+        if (view.LinkedEntity.IsNull || motion.IsFarewell)
+            return;
+        OnCollectVisual?.Invoke();
+        Play(view.IsFigure ? ItemMotion.CollectFigure : ItemMotion.Collect);
+        view.HideUnderLayer();
+    }
+
+    public void OnLayerChange(int targetLevel, bool checkMin)
+    {
+        if (view.LinkedEntity.IsNull)
+            return;
+        LevelChange = checkMin ? Math.Min(LevelChange, targetLevel) : targetLevel;
+        OnCollectVisual?.Invoke();
+        Play(ItemMotion.ReduceLayer);
+    }
+
+    public void OnHint(Cell towards)
+    {
+        direction = new(towards.X, towards.Y);
+        Play(ItemMotion.Hint);
+    }
+
+    // ---- Frames
+
+    void IAnimated.Animate()
+    {
+        if (plays)
+            Advance(Time.Delta);
+    }
+
+    internal void Advance(float seconds)
+    {
+        var before = time;
+        time += seconds * speed;
+        if (motion.CrumbsAt >= 0 && before <= motion.CrumbsAt && time > motion.CrumbsAt)
+            Hit();
+        if (motion.Loops)
+            time %= motion.Length;
+        else if (time >= motion.Length)
+        {
+            plays = false;
+            time = motion.Length;
+        }
+        var target = PoseAt(time);
+        Show(time < Blend && !motion.Loops || motion == ItemMotion.Idle ? Pose.Lerp(from, target, Math.Min(1, time / Math.Min(Blend, motion.Length))) : target);
+        if (motion.Gather is { } gather)
+            Get<M3ColorItemCollectTween>()?.Move(gather.Evaluate(time));
+        if (!plays && motion.IsFarewell)
+            view.ReturnToPool();
+    }
+
+    void Hit()
+    {
+        if (motion == ItemMotion.ReduceLayer)
+            view.ReduceLayer();
+        crumbs?.Burst(view.Look, view.RootItem.WorldPosition, isLast: motion.IsFarewell);
+    }
+
+    Pose PoseAt(float t) => new(
+        motion.Size?.Evaluate(t) ?? 1,
+        motion.Squash?.Evaluate(t) ?? 0,
+        motion.Turn?.Evaluate(t) ?? 0,
+        direction * (motion.Reach?.Evaluate(t) ?? 0) + new Vector2(0, motion.Hop?.Evaluate(t) ?? 0),
+        motion.Opacity?.Evaluate(t) ?? 1,
+        motion.Flash?.Evaluate(t) ?? 0,
+        motion.Grey?.Evaluate(t) ?? 0);
+
+    void Show(in Pose next)
+    {
+        var root = view.RootItem;
+        var home = (view.ViewStrategy as ViewStrategy)?.Centre ?? default;
+        root.Position = new(home + next.Offset - new Vector2(0, Foot * next.Squash * next.Size), 0);
+        root.Scale = new Vector2(1 + next.Squash, 1 - next.Squash) * next.Size;
+        root.Rotation = next.Turn;
+        if (next.Opacity != pose.Opacity || next.Flash != pose.Flash || next.Grey != pose.Grey)
+            view.SetPaint(next.Opacity, Color.White.WithAlpha(next.Flash), next.Grey);
+        pose = next;
+    }
+
+    float SpeedOf(ItemMotion asked)
+    {
+        foreach (var (known, setting) in Speeds)
+            if (known == asked)
+                return board.Settings.GetParam(setting, 1);
+        return 1;
+    }
+}
