@@ -13,8 +13,9 @@ namespace Cloudlift.Game.Tests.Match3;
 ///         r g
 ///         . b
 ///         """);
+///     board.Swipe(1, 0, Cell.Left);
 ///     board.RunToRest();
-///     board.Expect("r . / g b");
+///     board.Expect("r g / b .");
 ///
 /// See <see cref="BoardText"/> for the letters.
 public sealed class TestBoard : IDisposable
@@ -52,8 +53,20 @@ public sealed class TestBoard : IDisposable
             Step();
         }
         Board.Camera.ShowFields();
+        SetMission(level);
+        World.System<TouchControlSystem>().FirstIdle = false;
         Board.LifeTime.Play();
         Step();
+    }
+
+    /// The moves, and a goal that is never reached.
+    void SetMission(LevelXml level)
+    {
+        if (!World.Query<GoalMoveComponent>().IsEmpty)
+            return;
+        World.Create(new MissionGoalDone());
+        World.Create(new MissionGoalComponent(100, -1), new GoalMoveComponent(), new GoalAmountComponent(level.LevelMoves));
+        World.Create(new MissionGoalComponent(0, (int)VisualTags.Vase), new MissionGoalActive(), new GoalAmountComponent(99));
     }
 
     public Board Board { get; }
@@ -82,6 +95,23 @@ public sealed class TestBoard : IDisposable
 
     public void Run(float seconds) => Step((int)MathF.Ceiling(seconds / Frame));
 
+    // ---- The player's hand
+
+    public int MovesLeft => World.Get<GoalAmountComponent>(World.Query<GoalMoveComponent, GoalAmountComponent>().Single).Value;
+
+    /// Drags the item on a cell one cell further.
+    public void Swipe(int x, int y, Cell direction)
+    {
+        World.System<InputProcessSystem>().AddSwipe(new(x, y), direction);
+        Step();
+    }
+
+    public void Tap(int x, int y)
+    {
+        World.System<InputProcessSystem>().AddClick(new(x, y));
+        Step();
+    }
+
     /// Plays until nothing has moved for a quarter of a second. Fails when that never happens, or when a rule failed on the way.
     public void RunToRest(float atMost = 60)
     {
@@ -104,6 +134,7 @@ public sealed class TestBoard : IDisposable
     static LevelXml Draw(string picture, Action<LevelXml>? and)
     {
         var level = BoardText.ToLevel(picture);
+        level.LevelMoves = 30;
         and?.Invoke(level);
         return level;
     }

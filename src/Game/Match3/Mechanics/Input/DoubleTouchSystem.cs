@@ -1,0 +1,51 @@
+using Cloudlift.Engine.Entities;
+
+namespace Cloudlift.Game.Match3;
+
+/// A tap sets a bomb off, and costs a move. It does not ask whether moves are allowed: tutorials tap while they are not.
+public sealed class DoubleTouchSystem : BoardSystem
+{
+    Query taps = null!, tappable = null!, moves = null!;
+
+    protected override void Created()
+    {
+        RequireMainLoop();
+        taps = Require(Match.All<ClickComponent, PositionComponent>().None<ControlBlockComponent>());
+        Require(Goals.Open);
+        moves = Require<GoalMoveComponent, GoalAmountComponent>();
+        tappable = Find(Match.All<FieldItemComponent, AccessibleComponent, ItemDoubleClickableComponent, PositionComponent, IItemView>()
+            .None<CollectHandlerComponent, ControlBlockComponent>());
+    }
+
+    protected override void Update(float delta)
+    {
+        if (World.Get<GoalAmountComponent>(moves.First).Value < 1)
+            return;
+        var wasTapped = false;
+        foreach (var item in tappable)
+            if (IsTapped(World.Get<PositionComponent>(item).Position))
+            {
+                wasTapped = true;
+                SetOff(item);
+            }
+        if (wasTapped)
+            MissionStepHelper.SpendPlayerMove(World);
+    }
+
+    bool IsTapped(Cell cell)
+    {
+        foreach (var tap in taps)
+            if (World.Get<PositionComponent>(tap).Position == cell)
+                return true;
+        return false;
+    }
+
+    void SetOff(Entity item)
+    {
+        if (World.Has<CarpetComponent>(Board.Places[World.Get<PositionComponent>(item).Position]))
+            World.Add<CarpetComponent>(item);
+        World.Add(item, new CollectHandlerComponent(Setting(M3Setting.DoubleTouchDelay)));
+        World.Add<M3VisualDoubleClick>(item);
+        World.Add(item, new ABPlayerUsedComponent(World.Get<IItemView>(item).TargetTag));
+    }
+}

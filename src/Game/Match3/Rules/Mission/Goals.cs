@@ -1,0 +1,9 @@
+using Cloudlift.Engine.Entities;
+
+namespace Cloudlift.Game.Match3;
+
+public static class Goals
+{
+    /// What is still to be collected. The player can move only while there is something.
+    public static readonly Match Open = Match.All<MissionGoalComponent, MissionGoalActive>().None<GoalMoveComponent>();
+}
