@@ -58,7 +58,7 @@ sealed class DesignDocument
             throw new LibraryException(table, "", "a list of records is expected");
         var index = 0;
         for (var more = scanner.Enter(']'); more; more = scanner.More(']'))
-            ReadRecord(table, Take(text, ref scanner), index++, read);
+            scanner.Skip(ReadRecord(table, text[scanner.Position..], index++, read));
     }
 
     static ReadOnlyMemory<byte> Take(ReadOnlyMemory<byte> text, ref JsonScanner scanner)
@@ -69,18 +69,20 @@ sealed class DesignDocument
         return text[start..scanner.Position];
     }
 
-    void ReadRecord(string table, ReadOnlyMemory<byte> text, int index, Action<Json> read)
+    /// Reads the record at the start of the text, and says how long it is.
+    int ReadRecord(string table, ReadOnlyMemory<byte> text, int index, Action<Json> read)
     {
         var record = default(Json);
         try
         {
-            tree.Parse(text);
+            var length = tree.Parse(text);
             record = new Json(tree, 0, null);
             record.RequireObject();
             if (report == null)
                 read(record);
             else
                 ReadAndReport(table, index, read);
+            return length;
         }
         catch (Exception failure)
         {

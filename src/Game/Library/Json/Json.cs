@@ -1,4 +1,6 @@
+using System.Collections;
 using System.Globalization;
+using System.Runtime.CompilerServices;
 using System.Text;
 using Cloudlift.Engine.Diagnostics;
 
@@ -24,7 +26,8 @@ public readonly struct Json
     static Json Parse(byte[] text)
     {
         var tree = new JsonTree();
-        tree.Parse(text);
+        var rest = new JsonScanner(text.AsSpan(tree.Parse(text)));
+        rest.RequireEnd();
         return new(tree, 0, null);
     }
 
@@ -39,23 +42,45 @@ public readonly struct Json
     public bool IsFlag => Kind is JsonKind.True or JsonKind.False;
 
     /// The member of that name; an absent value when there is none, or when this is no object.
-    public Json this[string member] => new(tree, IsObject ? tree!.Member(value, member) : -1, place?.Member(member));
+    public Json this[string member]
+    {
+        [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+        get => new(tree, IsObject ? tree!.Member(value, member) : -1, place?.Member(member));
+    }
 
     /// The elements in order; none for an absent value.
-    public IEnumerable<Json> Elements
-    {
-        get
-        {
-            if (IsAbsentOrNull)
-                return [];
-            return IsArray ? Walk(this) : throw new FormatException($"a list is expected, found {this}");
+    public ElementList Elements => IsArray || IsAbsentOrNull ? new(this) : throw new FormatException($"a list is expected, found {this}");
 
-            static IEnumerable<Json> Walk(Json list)
+    /// The elements of a list, or the values of an object's members.
+    public ElementList Children => new(this);
+
+    /// Walked without a new object, because a large document holds thousands of lists.
+    public readonly struct ElementList(Json list) : IEnumerable<Json>
+    {
+        public Enumerator GetEnumerator() => new(list);
+        IEnumerator<Json> IEnumerable<Json>.GetEnumerator() => GetEnumerator();
+        IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+        public struct Enumerator(Json list) : IEnumerator<Json>
+        {
+            int element = -1;
+            int index = -1;
+
+            public readonly Json Current => new(list.tree, element,
+                list.place == null ? null : list.IsArray ? list.place.Element(index) : list.place.Member(list.tree!.NameOf(element)));
+            readonly object IEnumerator.Current => Current;
+
+            [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+            public bool MoveNext()
             {
-                var index = 0;
-                for (var element = list.tree!.First(list.value); element >= 0; element = list.tree.Next(element, list.value))
-                    yield return new(list.tree, element, list.place?.Element(index++));
+                if (!list.IsArray && !list.IsObject)
+                    return false;
+                element = ++index == 0 ? list.tree!.First(list.value) : list.tree!.Next(element, list.value);
+                return element >= 0;
             }
+
+            public void Reset() => element = index = -1;
+            public readonly void Dispose() { }
         }
     }
 
@@ -96,6 +121,7 @@ public readonly struct Json
     }
 
     /// A whole number: fractions are cut off, a text is read as a number, all else counts as 0.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public int AsInt()
     {
         switch (Kind)
@@ -137,6 +163,7 @@ public readonly struct Json
     public string? AsText() => IsAbsentOrNull ? null : AsNodeText();
 
     /// The text, empty when it is missing.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public string AsNodeText()
     {
         switch (Kind)

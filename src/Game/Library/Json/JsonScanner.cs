@@ -142,6 +142,8 @@ ref struct JsonScanner(ReadOnlySpan<byte> text)
         while (depth > 0);
     }
 
+    public void Skip(int length) => Position += length;
+
     public void RequireEnd()
     {
         if (Peek() != 0)

@@ -32,14 +32,15 @@ sealed class JsonTree(int words = 16)
     int count;
     ReadOnlyMemory<byte> text;
 
-    /// Takes another text in place of the one before. Values of that one must not be used any more.
-    public void Parse(ReadOnlyMemory<byte> json)
+    /// Takes the value at the start of another text in place of the one before, and says how long it is.
+    /// Values of the one before must not be used any more.
+    public int Parse(ReadOnlyMemory<byte> json)
     {
         text = json;
         count = 0;
         var scanner = new JsonScanner(json.Span);
         ReadValue(ref scanner, 0, 0, 0);
-        scanner.RequireEnd();
+        return scanner.Position;
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]

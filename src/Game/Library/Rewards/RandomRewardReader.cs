@@ -10,7 +10,7 @@ public static class RandomRewardReader
             return RandomReward.Empty;
         var (variants, collections) = (new WeightedRewards[count], new WeightedRewards[count]);
         var index = 0;
-        foreach (var variant in json.IsObject ? json.Members.Select(member => member.Value) : json.Elements)
+        foreach (var variant in json.Children)
         {
             var (weight, reward) = (variant["weight"].AsInt(), variant["reward"]);
             variants[index] = new(weight, RewardReader.Read(reward));

@@ -140,8 +140,12 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
         CheckFeelings();
         document.EachRecord("collections", record =>
         {
-            if (record["type"].AsText() == "artifact")
-                CheckText(LocalizationHelper.CollectionArtifactName(record["id"].AsInt()), new("collections", RecordName.Of(record, 0), "", ""));
+            if (record["type"].AsText() != "artifact")
+                return;
+            var (id, place) = (record["id"].AsInt(), new LibraryMistake("collections", RecordName.Of(record, 0), "", ""));
+            CheckText(LocalizationHelper.CollectionArtifactName(id), place);
+            CheckText(LocalizationHelper.CollectionArtifactTitle(id, 1), place);
+            CheckText(LocalizationHelper.CollectionArtifactTitle(id, 2), place);
         });
     }
 
@@ -182,8 +186,7 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
         {
             var field = path.Length > 0 ? path + "." + name : name;
             if (Targets.TryGetValue(holder + "." + name, out var target))
-                foreach (var one in value.IsArray ? value.Elements : [value])
-                    CheckTarget(one, target, place with { Field = field });
+                CheckTarget(value, target, place with { Field = field });
             if (holder == "dialogPhrase" && name.StartsWith("position", StringComparison.Ordinal) && value.AsText() is not ("none" or "hidden"))
                 CheckTarget(value, "npc.stringId", place with { Field = field });
 
@@ -194,8 +197,15 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
 
     void CheckTarget(Json value, string target, LibraryMistake place)
     {
-        if (value.IsObject || value.IsArray)
+        // An object under the same name is looked at by itself.
+        if (value.IsObject)
             return;
+        if (value.IsArray)
+        {
+            foreach (var element in value.Elements)
+                CheckTarget(element, target, place);
+            return;
+        }
         foreach (var name in value.AsNodeText().Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
             if (target == Text)
                 CheckText(name, place);
