@@ -1,3 +1,4 @@
+using System.Numerics;
 using Cloudlift.Engine.Entities;
 
 namespace Cloudlift.Game.Match3;
@@ -21,4 +22,12 @@ public abstract class BoardSystem : EntitySystem
 
     protected float Setting(M3Setting setting) => Board.Settings.GetParam(setting);
     protected float Setting(M3Setting setting, float otherwise) => Board.Settings.GetParam(setting, otherwise);
+
+    /// Puts an item and its view anywhere in the world, also between two cells.
+    protected void MoveTo(Entity item, Vector2 position)
+    {
+        World.Add(item, new WorldPositionComponent(new(position, 0)));
+        if (World.TryGet<IItemView>(item, out var view))
+            view.MoveTo(position);
+    }
 }

@@ -7,7 +7,10 @@ namespace Cloudlift.Game.Match3;
 public record struct PositionComponent(Cell Position);
 
 /// Where an entity is drawn, in world units.
-public record struct WorldPositionComponent(Vector3 Value);
+public record struct WorldPositionComponent(Vector3 Value)
+{
+    public readonly Vector2 InPlane => new(Value.X, Value.Y);
+}
 public record struct WorldScaleComponent(float Value);
 /// Counter-clockwise.
 public record struct WorldRotationComponent(float Degrees);

@@ -55,8 +55,8 @@ public struct ItemMovingComponent;
 public record struct ItemSimpleMovingComponent(Cell Target, float Speed = 0);
 /// Has come to rest, or changed: look for a match.
 public struct ItemReadyForMatchingComponent;
-/// Has just arrived, at this speed.
-public record struct ItemAfterMoveComponent(float Speed);
+/// Has just arrived, at this speed. Ahead is how far the last step would have led beyond the cell, in world units.
+public record struct ItemAfterMoveComponent(float Speed, float Ahead = 0);
 /// Has just arrived by a swap that found its outcome.
 public struct ItemAfterSwipeComponent;
 
