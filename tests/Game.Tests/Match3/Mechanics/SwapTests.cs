@@ -10,7 +10,7 @@ public class SwapTests
         using var board = new TestBoard("g r / r g / r b");
         board.Swipe(1, 2, Cell.Left);
         board.RunToRest();
-        board.Expect(". g / . g / . b");
+        board.Expect(". . / . g / g b");
         Assert.Equal(29, board.MovesLeft);
     }
 

@@ -13,7 +13,8 @@ public abstract class EmitterSystem : BoardSystem
     }
 
     LinearCongruentialGenerator generator = null!;
-    Query emitters = null!;
+    Query allEmitters = null!;
+    Emitter[]? emitters;
     WallInfoSystem walls = null!;
     float startSpeed;
 
@@ -21,17 +22,33 @@ public abstract class EmitterSystem : BoardSystem
     {
         RequireMainLoop();
         generator = new LinearCongruentialGenerator(Board.Random.NewSeed());
-        emitters = World.Query<FieldEmitterComponent, PositionComponent, GravityComponent>();
+        allEmitters = World.Query<FieldEmitterComponent, PositionComponent, GravityComponent>();
         walls = World.System<WallInfoSystem>();
     }
 
     protected internal override void ReadSettings() => startSpeed = Setting(M3Setting.DropDownStartSpeed);
 
+    // The board begins as the level drew it: nothing drops in its first frame.
+    protected sealed override void Update(float delta)
+    {
+        if (emitters == null)
+            InitEmitters();
+        else
+            Drop(emitters);
+    }
+
+    protected void InitEmitters() => emitters = ReadEmitters();
+
+    /// Those that this system lets drop.
+    protected abstract Emitter[] ReadEmitters();
+
+    protected abstract void Drop(Emitter[] emitters);
+
     /// The emitters with those rows of their tables that the query finds. An emitter without any is left out.
     protected Emitter[] ReadEmitters(Query rows)
     {
         var tables = rows.ToArray().ToLookup(row => World.Get<FieldEmitterComponent>(row).Id);
-        return [.. emitters.ToArray()
+        return [.. allEmitters.ToArray()
             .Select(emitter => (Entity: emitter, Rows: tables[World.Get<FieldEmitterComponent>(emitter).Id].ToArray()))
             .Where(emitter => emitter.Rows.Length > 0)
             .Select(emitter => new Emitter(World.Get<PositionComponent>(emitter.Entity).Position, World.Get<GravityComponent>(emitter.Entity).Direction,

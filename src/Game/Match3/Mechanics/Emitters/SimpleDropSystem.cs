@@ -5,7 +5,6 @@ namespace Cloudlift.Game.Match3;
 /// Refills the board with colours.
 public sealed class SimpleDropSystem : EmitterSystem
 {
-    Emitter[]? emitters;
     Query rows = null!;
     float afterSpawnDelay;
 
@@ -13,7 +12,6 @@ public sealed class SimpleDropSystem : EmitterSystem
     {
         base.Created();
         rows = World.Query(Match.All<FieldEmitterComponent, WeightComponent, ItemSource, SimpleItemComponent>().None<SpecialDropRulesComponent>());
-        Require<FieldPlaceComponent, FieldPlaceEmptyComponent>();
     }
 
     protected internal override void ReadSettings()
@@ -23,11 +21,13 @@ public sealed class SimpleDropSystem : EmitterSystem
     }
 
     /// To be called when the drop tables have changed.
-    public void InitEmittersExternal() => emitters = ReadEmitters(rows);
+    public void InitEmittersExternal() => InitEmitters();
 
-    protected override void Update(float delta)
+    protected override Emitter[] ReadEmitters() => ReadEmitters(rows);
+
+    protected override void Drop(Emitter[] emitters)
     {
-        foreach (var emitter in emitters ??= ReadEmitters(rows))
+        foreach (var emitter in emitters)
             if (IsOpen(emitter))
             {
                 var item = Board.Factory.ConvertSimpleItem(GetItemToDrop(emitter), emitter.Start, FieldHierarchy.SimpleItem);

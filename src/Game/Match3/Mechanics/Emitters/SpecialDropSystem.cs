@@ -7,7 +7,6 @@ namespace Cloudlift.Game.Match3;
 /// <param name="lastDecides">of several open emitters only the last one counts, so that more of them don't mean more items</param>
 public abstract class SpecialDropSystem<TKind, TMark>(VisualTags tag, bool lastDecides) : EmitterSystem
 {
-    Emitter[]? emitters;
     Query rows = null!, limits = null!;
 
     protected override void Created()
@@ -15,16 +14,16 @@ public abstract class SpecialDropSystem<TKind, TMark>(VisualTags tag, bool lastD
         base.Created();
         Require<SpecialDropRulesComponent>();
         Require<TMark>();
-        Require<FieldPlaceComponent, FieldPlaceEmptyComponent>();
         rows = World.Query<FieldEmitterComponent, WeightComponent, ItemSource>();
         limits = World.Query<DropLimitComponent, TKind>();
     }
 
     protected abstract Entity CreateItem(Cell cell);
 
-    protected override void Update(float delta)
+    protected override Emitter[] ReadEmitters() => [.. ReadEmitters(rows).Where(emitter => emitter.Kinds.Contains(tag))];
+
+    protected override void Drop(Emitter[] emitters)
     {
-        emitters ??= [.. ReadEmitters(rows).Where(emitter => emitter.Kinds.Contains(tag))];
         Emitter? chosen = null;
         foreach (var emitter in emitters)
             if (IsOpen(emitter))
