@@ -9,6 +9,7 @@ const string Help = """
     gallery NAME         begins with this page
     gallery --list       names all pages
     gallery --save DIR [NAME...]    saves all pages, or these, as DIR/NAME.png
+    gallery --size 600x900 ...      in a window of this size
     """;
 
 const float Frame = 1 / 60f;
@@ -23,6 +24,14 @@ if (args is ["--list"])
     foreach (var name in PageList.Names)
         Console.WriteLine(name);
     return 0;
+}
+
+var (width, height) = (1280, 720);
+if (args is ["--size", ..])
+{
+    if (args.Length < 2 || args[1].Split('x') is not [var across, var up] || !int.TryParse(across, out width) || !int.TryParse(up, out height))
+        return Fail($"--size needs width and height, such as 600x900.{Environment.NewLine}{Help}");
+    args = args[2..];
 }
 
 string? saveTo = null;
@@ -43,8 +52,9 @@ foreach (var asked in args)
 
 try
 {
-    using var window = new GameWindow("Cloudlift gallery");
+    using var window = new GameWindow("Cloudlift gallery", width: width, height: height);
     CoreInstaller.Install(window.Stage.Container);
+    SoundInstaller.Install(window.Stage);
     if (saveTo is null)
         Show(window, names.FirstOrDefault() ?? PageList.Names.First());
     else if (!Save(window, names.Count > 0 ? names : PageList.Names, saveTo))

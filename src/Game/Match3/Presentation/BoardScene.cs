@@ -23,7 +23,8 @@ public static class BoardScene
             new SceneObject("Field", new FieldGround()),
             new SceneObject("Fixtures", new FixtureViews()),
             new SceneObject("Items", new M3VisualPool(), new M3VisualItemFactory()),
-            new SceneObject("Crumbs", new Crumbs())),
+            new SceneObject("Crumbs", new Crumbs()),
+            new SceneObject("Bolides", new BolideVisualFactory())),
         new SceneObject("Sounds", new GuiSoundDispatcher(), new Match3SoundDispatcher()),
         LevelHud.Build(),
     ];

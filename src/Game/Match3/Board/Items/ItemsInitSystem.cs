@@ -34,6 +34,8 @@ public sealed class ItemsInitSystem : BoardSystem
         {
             World.Add(item, group);
             World.Add(item, new LowLevelItemComponent(lower));
+            if (!lower.IsNull)
+                World.Get<IItemView>(item).InitUnderLayer(World.Get<IItemView>(lower));
             if (Level(item) < top)
             {
                 World.Get<IItemView>(item).HideVisual();

@@ -23,12 +23,15 @@ public sealed class FixtureViews : Component, IFixtureViews
             _ => "board/port_out",
         };
         // Things fall into the far edge of an entrance's cell, and out of the near edge of an exit's.
-        var edge = fixture switch { Fixture.InPort => 0.42f, Fixture.OutPort => -0.42f, _ => 0 };
+        var edge = fixture switch { Fixture.InPort => 0.42f, Fixture.OutPort => -0.42f, _ => 0.62f };
         var place = new Vector2(position.X, position.Y) + down * edge * board.Positions.CellSize;
-        Object.Add(new SceneObject(fixture.ToString(), new SpriteRenderer(pictures[picture]) { SortingOrder = BoardOrder.Fixtures })
+        // Vases fall into the basket, behind its rim.
+        var isBasket = fixture == Fixture.VaseCollector;
+        Object.Add(new SceneObject(fixture.ToString(), new SpriteRenderer(pictures[picture]) { SortingOrder = isBasket ? BoardOrder.Walls : BoardOrder.Fixtures })
         {
             Position = new(place, 0),
             Rotation = TeleportRotation(gravity),
+            Scale = new(isBasket ? 0.72f : 1),
         });
     }
 

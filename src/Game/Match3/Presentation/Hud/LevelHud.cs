@@ -62,6 +62,7 @@ public sealed class LevelHud : Component, ILateUpdated
     Rect Beside(Vector2 size, int count)
     {
         order.Columns = 1;
+        panel.Object.Scale = moves.Object.Scale = Vector2.One;
         var height = 150 + count * SlotHeight + 110;
         Put(panel, Anchors.TopLeft, new(0, 1), new(Edge, -84), new(430, height));
         Put(title, Anchors.Top, new(0.5f, 1), new(0, -40), title.Size);
@@ -71,14 +72,18 @@ public sealed class LevelHud : Component, ILateUpdated
         return new(left, 0, 1 - left - 0.06f, 1);
     }
 
+    /// A narrow window makes the canvas small: here everything is larger on it.
     Rect Above(Vector2 size, int count)
     {
+        const float Larger = 1.5f, Height = 250, Aside = 64;
         order.Columns = count;
-        Put(panel, Anchors.Top, new(0.5f, 1), new(120, -Edge), new(count * SlotWidth + 130, 250));
+        panel.Object.Scale = moves.Object.Scale = new(Larger);
+        var width = count * SlotWidth + 130;
+        Put(panel, Anchors.Top, new(0.5f, 1), new(Aside * Larger, -Edge), new(width, Height));
         Put(title, Anchors.Top, new(0.5f, 1), new(0, -26), title.Size);
         Put(slots, Anchors.Top, new(0.5f, 1), new(0, -106), new(count * SlotWidth, SlotHeight));
-        Put(moves, Anchors.Top, new(0.5f), new(120 - (count * SlotWidth + 130) / 2 - 90, -Edge - 125), moves.Size);
-        return new(0, 0, 1, 1 - (250 + 2 * Edge) / size.Y);
+        Put(moves, Anchors.Top, new(0.5f), new((Aside - width / 2 - 30) * Larger, -Edge - Height / 2 * Larger), moves.Size);
+        return new(0, 0, 1, 1 - (Height * Larger + 1.5f * Edge) / size.Y);
     }
 
     static void Put(Area area, Anchors anchors, Vector2 pivot, Vector2 offset, Vector2 size) =>

@@ -27,9 +27,9 @@ public sealed class MissionMoveViewController : Component
         };
         var number = new SceneObject("Number", Area.Fill(), view.label);
         Area.Of(number).Offset = new(0, 6);
-        var badge = new SceneObject("Moves", new Area(196, 204), new Picture("interface/round_orange"), view, number);
-        badge.Add(view.animator = Animate(badge, number));
-        return badge;
+        var badge = new SceneObject("Badge", Area.Fill(), new Picture("interface/round_orange"), number);
+        view.animator = Animate(badge, number);
+        return new SceneObject("Moves", new Area(196, 204), view, view.animator, badge);
     }
 
     /// The triggers are "idle", "low" and "grow".

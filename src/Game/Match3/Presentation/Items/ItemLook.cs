@@ -1,3 +1,4 @@
+using System.Numerics;
 using Cloudlift.Engine.Drawing;
 
 namespace Cloudlift.Game.Match3;
@@ -17,6 +18,9 @@ public sealed record ItemLook(VisualTags Tag, string Template, string? Picture, 
 
     /// It lies over another item, and shows it.
     public bool IsCover { get; init; }
+
+    /// From the item's own place to the middle of its picture, in cells.
+    public Vector2 Centre { get; init; }
 
     /// The parts of kinds that cover several cells.
     public Func<ViewStrategy>? Strategy { get; init; }
@@ -71,12 +75,12 @@ public sealed record ItemLook(VisualTags Tag, string Template, string? Picture, 
         new(VisualTags.Carpet, "M3VisualCarpet", Art + "Carpet", "crumb_red") { Order = BoardOrder.Carpet },
         new(VisualTags.Fresco, "M3VisualFresco", null, "crumb_sand") { Order = BoardOrder.Fresco, Strategy = () => new FrescoViewStrategy() },
         new ItemLook(VisualTags.FrescoBlocker, "M3VisualFrescoBlocker", null, "crumb_earth crumb_stone") { Order = BoardOrder.Earth }.With("FrescoBlocker", 3),
-        new ItemLook(VisualTags.WallVertical, "M3VisualWallVertical", null, "crumb_wood") { Order = BoardOrder.Walls }.With("WallVertical", 3),
-        new ItemLook(VisualTags.WallHorizontal, "M3VisualWallHorizontal", null, "crumb_wood") { Order = BoardOrder.Walls }.With("WallHorizontal", 3),
+        new ItemLook(VisualTags.WallVertical, "M3VisualWallVertical", null) { Order = BoardOrder.Walls, Centre = new(0, 0.5f) }.With("WallVertical", 3),
+        new ItemLook(VisualTags.WallHorizontal, "M3VisualWallHorizontal", null) { Order = BoardOrder.Walls, Centre = new(0.5f, 0) }.With("WallHorizontal", 3),
 
-        new(VisualTags.Bush, "M3VisualBush", Art + "bush_leaves", "leaf petal") { Strategy = () => new BushViewStrategy() },
-        new(VisualTags.Wheel, "M3VisualWheel", Art + "wheel", "crumb_clay crumb_stone") { Strategy = () => new WheelViewStrategy() },
-        new(VisualTags.Tray, "M3VisualTray", Art + "tray", "crumb_wood") { Strategy = () => new TrayViewStrategy() },
+        new(VisualTags.Bush, "M3VisualBush", Art + "bush_leaves", "leaf petal") { Centre = new(0.5f), Strategy = () => new BushViewStrategy() },
+        new(VisualTags.Wheel, "M3VisualWheel", Art + "wheel", "crumb_clay crumb_stone") { Centre = new(0.5f), Strategy = () => new WheelViewStrategy() },
+        new(VisualTags.Tray, "M3VisualTray", Art + "tray", "crumb_wood") { Centre = new(0.5f), Strategy = () => new TrayViewStrategy() },
     ];
 
     static readonly Dictionary<VisualTags, ItemLook> ByTag = All.ToDictionary(look => look.Tag);

@@ -61,6 +61,9 @@ public sealed class M3ViewController : Component, IItemView
     public ItemLook Look => look!;
     public Sprite? MainSprite => mainIcon?.Sprite;
 
+    /// From its place to the middle of its picture.
+    internal Vector2 Centre => strategy?.Centre ?? look?.Centre ?? default;
+
     /// The layer shown, from 0; -1 for none.
     public int VisualLayer { get; private set; } = -1;
 
@@ -84,8 +87,8 @@ public sealed class M3ViewController : Component, IItemView
         VisualLayerRaw = layer;
         rootItem.Active = true;
         Object.Active = true;
-        AnimControl.Init(this);
         strategy?.Init(this);
+        AnimControl.Init(this);
         SetLayerIcon(VisualLayer);
     }
 

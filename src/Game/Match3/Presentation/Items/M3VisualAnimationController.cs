@@ -122,7 +122,8 @@ public sealed class M3VisualAnimationController : Component, IAnimated
             Advance(Time.Delta);
     }
 
-    internal void Advance(float seconds)
+    /// One step by hand, for tests and the gallery.
+    public void Advance(float seconds)
     {
         var before = time;
         time += seconds * speed;
@@ -162,8 +163,7 @@ public sealed class M3VisualAnimationController : Component, IAnimated
     void Show(in Pose next)
     {
         var root = view.RootItem;
-        var home = (view.ViewStrategy as ViewStrategy)?.Centre ?? default;
-        root.Position = new(home + next.Offset - new Vector2(0, Foot * next.Squash * next.Size), 0);
+        root.Position = new(view.Centre + next.Offset - new Vector2(0, Foot * next.Squash * next.Size), 0);
         root.Scale = new Vector2(1 + next.Squash, 1 - next.Squash) * next.Size;
         root.Rotation = next.Turn;
         if (next.Opacity != pose.Opacity || next.Flash != pose.Flash || next.Grey != pose.Grey)

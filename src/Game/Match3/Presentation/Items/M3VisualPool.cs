@@ -14,7 +14,11 @@ public sealed class M3VisualPool : Component, IItemViewPool, ILevelViews, IInsta
     readonly Dictionary<VisualTags, Queue<M3ViewController>> visualPool = [];
     M3VisualItemFactory factory = null!;
 
-    public void Install(Container container) => container.Bind<ILevelViews>(this);
+    public void Install(Container container)
+    {
+        container.Bind(this);
+        container.Bind<ILevelViews>(this);
+    }
 
     protected override void Created()
     {

@@ -10,7 +10,8 @@ namespace Cloudlift.Game.Match3;
 public sealed class BoardCamera : Component, ILateUpdated
 {
     // The largest field or frame that is shown whole, in cells, and the room around it.
-    static readonly Vector2 Field = new(11, 9);
+    // Small ones don't fill the window: their pieces would look like another game's.
+    static readonly Vector2 Largest = new(11, 9), Smallest = new(8, 8);
     const float Room = 0.65f;
 
     [Inject] readonly Board board = null!;
@@ -27,7 +28,9 @@ public sealed class BoardCamera : Component, ILateUpdated
 
     public void LateUpdate()
     {
-        var needed = (Field + new Vector2(2 * Room)) * board.Positions.CellSize;
+        var frames = board.Level.FrameScheme;
+        var field = frames.Frames.Count > 0 ? new Vector2(frames.SizeX, frames.SizeY) : new Vector2(board.Matrix.XLength, board.Matrix.YLength);
+        var needed = (Vector2.Clamp(field, Smallest, Largest) + new Vector2(2 * Room)) * board.Positions.CellSize;
         camera.Size = Math.Max(needed.Y / Free.Height, needed.X / Free.Width / camera.Aspect) / 2;
         var offset = (new Vector2(0.5f) - Free.Centre) * camera.ViewSize;
         board.Camera.SetView(camera.ViewSize, offset);

@@ -16,8 +16,6 @@ sealed class BushViewStrategy : ViewStrategy, IBushView
 
     public int CountFlowers { get; private set; }
 
-    public override Vector2 Centre => new(0.5f);
-
     public override void Init(M3ViewController view)
     {
         base.Init(view);
@@ -30,7 +28,6 @@ sealed class BushViewStrategy : ViewStrategy, IBushView
         }
         for (var i = 0; i < flowers.Count; i++)
             flowers[i].ShowAtOnce(i < CountFlowers);
-        view.RootItem.Position = new(Centre, 0);
     }
 
     public override void SetLayerIcon(int layer) => CountFlowers = layer + 1;

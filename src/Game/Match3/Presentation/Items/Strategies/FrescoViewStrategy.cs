@@ -19,7 +19,6 @@ sealed class FrescoViewStrategy : ViewStrategy
         base.Init(view);
         variant = Math.Clamp(view.VisualLayerRaw, 0, Variants.Length - 1);
         view.SetMainIcon(Variants[variant]);
-        view.RootItem.Position = new(Centre, 0);
     }
 
     public override void SetLayerIcon(int layer) { }

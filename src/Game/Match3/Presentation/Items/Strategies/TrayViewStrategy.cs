@@ -18,8 +18,6 @@ sealed class TrayViewStrategy : ViewStrategy, ITrayView
     readonly ViewPart[] sockets = new ViewPart[Footprint.Parts];
     readonly VisualTags[] colours = new VisualTags[Footprint.Parts];
 
-    public override Vector2 Centre => new(0.5f);
-
     /// The picture that flies to the goal when a berry of this colour is picked.
     public static string BerryOf(VisualTags colour) => Berries.GetValueOrDefault(colour, "board/berry_red");
 
@@ -32,7 +30,6 @@ sealed class TrayViewStrategy : ViewStrategy, ITrayView
             sockets[i].ShowAtOnce(false);
             colours[i] = VisualTags.None;
         }
-        view.RootItem.Position = new(Centre, 0);
     }
 
     public override void SetLayerIcon(int layer) { }

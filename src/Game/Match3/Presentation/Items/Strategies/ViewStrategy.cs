@@ -8,8 +8,8 @@ public abstract class ViewStrategy
 {
     protected M3ViewController View { get; private set; } = null!;
 
-    /// From the middle of the item's own cell to the middle of the picture.
-    public virtual Vector2 Centre => default;
+    /// From the item's own place to the middle of the picture, in cells.
+    public virtual Vector2 Centre => View.Look.Centre;
 
     /// At each binding.
     public virtual void Init(M3ViewController view) => View = view;

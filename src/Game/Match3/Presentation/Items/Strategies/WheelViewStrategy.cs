@@ -12,8 +12,6 @@ sealed class WheelViewStrategy : ViewStrategy, IWheelView
     readonly ViewPart[] stones = new ViewPart[StonePlaces.Length];
     ViewPart? vase;
 
-    public override Vector2 Centre => new(0.5f);
-
     public override void Init(M3ViewController view)
     {
         base.Init(view);
@@ -25,7 +23,6 @@ sealed class WheelViewStrategy : ViewStrategy, IWheelView
         }
         vase.ShowAtOnce(true);
         ChangeVaseLayer(VaseVariants.Length - 1);
-        view.RootItem.Position = new(Centre, 0);
     }
 
     /// As many stones as layers: the vases behind the one on top.

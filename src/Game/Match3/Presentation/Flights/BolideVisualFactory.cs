@@ -1,0 +1,47 @@
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Drawing.Particles;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Pools;
+using Cloudlift.Engine.Scene;
+
+namespace Cloudlift.Game.Match3;
+
+/// Gives everything that flies over the board its picture: gifts, vases, flowers, energy, and the glow that shows which way things fall.
+public sealed class BolideVisualFactory : Component
+{
+    [Inject] readonly Board board = null!;
+    [Inject] readonly Pictures pictures = null!;
+
+    PrefabsPool pool = null!;
+    Prefab bolidePrefab = null!, gravityBolide = null!;
+
+    protected override void Created()
+    {
+        pool = Object.Get<PrefabsPool>() ?? Object.Add(new PrefabsPool());
+        bolidePrefab = new Prefab("Bolide", () => new SceneObject("Bolide", new BolideView(),
+            new SceneObject("Picture", new SpriteRenderer { SortingOrder = BoardOrder.Flights }),
+            new SceneObject("Trail", BolideView.Trail(pictures["effects/sparkle"]))));
+        gravityBolide = new Prefab("GravityBolide", () => new SceneObject("GravityBolide", new GravityBolideView(),
+            new SceneObject("Glow", new SpriteRenderer(pictures["effects/glow"]) { SortingOrder = BoardOrder.Fixtures + 1, Tint = Color.Parse("#bfe8ff"), Opacity = 0.7f, Glow = 1 }) { Scale = new(0.35f) },
+            new SceneObject("Trail", GravityBolideView.Trail(pictures["effects/glow"]))));
+        board.Flights.Started += Show;
+    }
+
+    protected override void Destroyed() => board.Flights.Started -= Show;
+
+    void Show(Flight flight)
+    {
+        switch (flight)
+        {
+            case BolideFlight bolide:
+                pool.Alloc(bolidePrefab, Object).Need<BolideView>().Init(this, bolide);
+                break;
+            case GravityBolide marker:
+                pool.Alloc(gravityBolide, Object).Need<GravityBolideView>().Init(this, marker);
+                break;
+        }
+    }
+
+    internal void Free(Component view, float delay = 0) => pool.Free(view, delay);
+}
