@@ -53,20 +53,10 @@ public sealed class TestBoard : IDisposable
             Step();
         }
         Board.Camera.ShowFields();
-        SetMission(level);
-        World.System<TouchControlSystem>().FirstIdle = false;
+        var touch = World.System<TouchControlSystem>();
+        (touch.InputEnabled, touch.FirstIdle) = (true, false);
         Board.LifeTime.Play();
         Step();
-    }
-
-    /// The moves, and a goal that is never reached.
-    void SetMission(LevelXml level)
-    {
-        if (!World.Query<GoalMoveComponent>().IsEmpty)
-            return;
-        World.Create(new MissionGoalDone());
-        World.Create(new MissionGoalComponent(100, -1), new GoalMoveComponent(), new GoalAmountComponent(level.LevelMoves));
-        World.Create(new MissionGoalComponent(0, (int)VisualTags.Vase), new MissionGoalActive(), new GoalAmountComponent(99));
     }
 
     public Board Board { get; }
@@ -136,6 +126,9 @@ public sealed class TestBoard : IDisposable
         var level = BoardText.ToLevel(picture);
         level.LevelMoves = 30;
         and?.Invoke(level);
+        // Out of reach, so that play goes on.
+        if (level.LevelGoals.Count == 0)
+            level.LevelGoals.Add(new() { ItemType = VisualTags.Cupid, Count = 99 });
         return level;
     }
 

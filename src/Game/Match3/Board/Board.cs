@@ -22,6 +22,7 @@ public sealed class Board : IDisposable
         Views = new BoardViews(this);
         Factory = new M3ItemsFactory(this);
         Camera = new CameraMatchController(this);
+        Mission = new MissionEventsController(this);
         Settings.FillSettingsData(tuning);
 
         foreach (var system in SystemOrder.Create())
@@ -57,6 +58,10 @@ public sealed class Board : IDisposable
     /// What was loaded, see LevelBuilder.
     public LevelXml Level { get; internal set; } = new();
 
+    /// The goals and moves of the level, and its end.
+    public MissionEventsController Mission { get; }
+    /// What was collected, once the level has ended.
+    public IM3Statistic Statistics { get; } = new M3Statistic();
     public CameraMatchController Camera { get; }
     public BoardFlights Flights { get; }
     public BoardViews Views { get; }
@@ -83,6 +88,7 @@ public sealed class Board : IDisposable
             return;
         Flights.Update(delta);
         Camera.Update(delta);
+        Mission.Update(delta);
     }
 
     public void Dispose() => World.Dispose();

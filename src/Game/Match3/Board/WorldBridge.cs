@@ -19,6 +19,7 @@ public sealed class WorldBridge : Component, IInstaller, IUpdated
     {
         Board = new Board(Tuning(container.Get<AssetStore>().Content), Stage.Random);
         container.Bind(Board);
+        container.Bind<IMissionEvents>(Board.Mission);
     }
 
     protected override void Created()

@@ -83,7 +83,7 @@ public sealed class LevelLoader : Component, IInstaller, IFinite
         // The views may have taken longer than the player's patience.
         if (!IsAlive)
             return;
-        LevelBuilder.InitLevel(board, level);
+        LevelBuilder.InitLevel(board, level, session?.MissionId ?? 0);
         session?.LevelBuilt(level);
         isBuilt = true;
         Report();

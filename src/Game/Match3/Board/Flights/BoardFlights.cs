@@ -35,7 +35,7 @@ public sealed class BoardFlights
     public GravityBolide CreateGravityBolide(Entity entity, Vector3 position) => Start(new GravityBolide(board.World, entity, position));
 
     /// A collected item on its way to its goal.
-    public void AddGoalBolide(in GoalBolide bolide) => Start(new GoalFlight(board.World, bolide));
+    public void AddGoalBolide(in GoalBolide bolide) => Start(new GoalFlight(board, bolide));
 
     T Start<T>(T flight) where T : Flight
     {

@@ -17,30 +17,28 @@ public sealed class GoalFlight : Flight
     // A fresco is first lifted out of the ground.
     const float Seconds = 0.7f, FrescoSeconds = 1.2f;
 
-    readonly World world;
+    readonly Board board;
     readonly Entity marker;
 
-    internal GoalFlight(World world, in GoalBolide bolide)
+    internal GoalFlight(Board board, in GoalBolide bolide)
     {
-        this.world = world;
+        this.board = board;
         Bolide = bolide;
         var isFresco = bolide.ItemType == ComponentType.Of<FrescoItemComponent>();
         Duration = isFresco ? FrescoSeconds : Seconds;
         // The next frame of a large level waits for these, but not for frescos.
         if (!isFresco)
-            marker = world.Create(new GoalFlyBolideMarker());
+            marker = board.World.Create(new GoalFlyBolideMarker());
     }
 
     public GoalBolide Bolide { get; }
-
-    /// On arrival, with the amount left: the counter shows it.
-    public event Action<int>? Landed;
 
     protected override void Moved()
     {
         if (Progress < 1)
             return;
         IsOver = true;
+        var world = board.World;
         world.Destroy(marker);
         // Found by kind: a goal has one entity with the kind's own component.
         var goal = world.Query(Match.All<MissionGoalComponent, GoalAmountComponent, AnalyticGoalComponent>().And(Bolide.ItemType)).First;
@@ -48,6 +46,6 @@ public sealed class GoalFlight : Flight
             return;
         var left = --world.Get<GoalAmountComponent>(goal).Value;
         world.Get<AnalyticGoalComponent>(goal).GoalLeft--;
-        Landed?.Invoke(left);
+        board.Mission.OnGoalsChanged(Bolide.GoalId, left);
     }
 }

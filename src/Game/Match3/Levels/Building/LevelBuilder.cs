@@ -7,7 +7,8 @@ public static class LevelBuilder
 {
     /// Ends with the board in its init phase; the next updates finish the building and lead on to the visual start.
     /// The document is used up: random colours and drop tables are worked into it. Give a copy to keep it.
-    public static void InitLevel(Board board, LevelXml level)
+    /// <param name="missionId">the number under which the level is counted</param>
+    public static void InitLevel(Board board, LevelXml level, int missionId = 0)
     {
         board.Level = level;
         InitFieldMatrix(board, level);
@@ -33,6 +34,10 @@ public static class LevelBuilder
         TutorialLoadController.ConvertTutorialItems(board, level);
 
         board.World.Create(new EmittersInited());
+
+        board.World.Create(new CoreAnalyticsComponent(0, missionId, 0, 0));
+        board.World.Create(new AnalyticMissionActionComponent(AnalyticMissionAction.Start));
+        board.Mission.SetMissionInfo(level.LevelGoals, level.LevelMoves);
     }
 
     /// A frame without places could never be left, and one without a size would keep the whole field out of play.

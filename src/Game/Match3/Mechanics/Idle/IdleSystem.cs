@@ -10,9 +10,6 @@ public sealed class IdleSystem : BoardSystem
 
     Query activity = null!, idle = null!, active = null!, shuffle = null!, boosterActive = null!;
 
-    /// In every frame of a calm board that is not being mixed: is the level over?
-    public event Action? OnFieldIdle;
-
     protected override void Created()
     {
         RequireMainLoop();
@@ -59,6 +56,6 @@ public sealed class IdleSystem : BoardSystem
         ref var rest = ref World.Get<IdleComponent>(idle.First);
         rest.IdleTime += delta;
         if (rest.IdleTime > Calm && shuffle.IsEmpty)
-            OnFieldIdle?.Invoke();
+            Board.Mission.CheckMissionComplete();
     }
 }

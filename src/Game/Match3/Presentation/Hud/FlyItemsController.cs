@@ -27,7 +27,6 @@ public sealed class FlyItemsController : Component
             Log.Error($"Incorrect goal info {goal.Bolide.GoalId}");
             return;
         }
-        goal.Landed += target.SetGoalAmount;
         Object.Add(new SceneObject("GoalFlyItem", new Area(), new Picture { KeepsAspect = true, TakesPointer = false }, new GoalFlyItem(goal, target.Icon)));
     }
 }

@@ -1,5 +1,6 @@
 using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
@@ -9,6 +10,8 @@ namespace Cloudlift.Game.Match3;
 /// One goal: its icon, and how many are left. Once it is reached it stays so, whatever the board counts later.
 public sealed class MissionGoalViewController : Component
 {
+    [Inject(Optional = true)] readonly IMissionEvents? missionEvents = null;
+
     Picture icon = null!;
     Label goalText = null!;
     SceneObject check = null!;
@@ -51,6 +54,24 @@ public sealed class MissionGoalViewController : Component
         layer.OnAny("update", "Update");
         layer.OnAny("finished", "Finished");
         return animator;
+    }
+
+    protected override void Created()
+    {
+        if (missionEvents != null)
+            missionEvents.OnGoalChanged += GoalChange;
+    }
+
+    protected override void Destroyed()
+    {
+        if (missionEvents != null)
+            missionEvents.OnGoalChanged -= GoalChange;
+    }
+
+    void GoalChange(int index, int amount)
+    {
+        if (index == GoalIndex)
+            SetGoalAmount(amount);
     }
 
     public void Show(Sprite? sprite, int amount)

@@ -4,7 +4,6 @@ using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Match3;
 
@@ -13,7 +12,7 @@ public sealed class MissionMoveViewController : Component
 {
     const int Threshold = 5;
 
-    [Inject(Optional = true)] readonly IFinite? loader = null;
+    [Inject(Optional = true)] readonly IMissionEvents? missionEvents = null;
 
     Label label = null!;
     Animator animator = null!;
@@ -50,8 +49,14 @@ public sealed class MissionMoveViewController : Component
 
     protected override void Created()
     {
-        if (loader != null)
-            loader.OnLoadFinish += () => UpdateMoveCount(loader.XmlLevel.LevelMoves);
+        if (missionEvents != null)
+            missionEvents.OnMoveChanged += UpdateMoveCount;
+    }
+
+    protected override void Destroyed()
+    {
+        if (missionEvents != null)
+            missionEvents.OnMoveChanged -= UpdateMoveCount;
     }
 
     public void UpdateMoveCount(int moveCount)

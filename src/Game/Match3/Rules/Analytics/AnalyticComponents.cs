@@ -1,13 +1,18 @@
 namespace Cloudlift.Game.Match3;
 
-/// One a level. The time is in microseconds since 1970, 0 before the start was counted.
+/// One a level. The time is in microseconds since 1970, 0 before the start was counted; it is also the number of this try.
 public record struct CoreAnalyticsComponent(long SessionStartTs, int MissionId, int StepsSpend, int CurrentSteps);
 
-/// The level began (0) or ended (1). The reason is an AnalyticFailReason.
-public record struct AnalyticMissionActionComponent(int ActionType, int FailReason, int IsWin)
+public enum AnalyticMissionAction { Start, End }
+
+/// How a level ended: won, broken off by the game, left by the player, out of moves, or out of possible moves.
+public enum AnalyticFailReason { Win, System, Exit, Fail, Reshuffle }
+
+/// Tells AnalyticSystem that the level began or ended. The end stays on the board: its figures stand in Board.Statistics
+/// as soon as IsReadyToFinish is set.
+public record struct AnalyticMissionActionComponent(AnalyticMissionAction ActionType, AnalyticFailReason FailReason = AnalyticFailReason.Win, bool IsWin = false)
 {
-    /// 1 once the figures of the end are written.
-    public int IsReadyToFinish { get; set; }
+    public bool IsReadyToFinish { get; set; }
 }
 
 /// Extra moves were bought.
