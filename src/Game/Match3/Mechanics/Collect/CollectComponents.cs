@@ -20,6 +20,3 @@ public record struct CollectedByRocket(bool IsVertical);
 
 /// A goal has counted the item.
 public struct ItemCounted;
-
-/// The board is being cleared.
-public struct FieldProcessDestroy;

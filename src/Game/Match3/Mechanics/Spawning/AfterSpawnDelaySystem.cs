@@ -1,0 +1,20 @@
+using Cloudlift.Engine.Entities;
+using Cloudlift.Engine.Scene;
+
+namespace Cloudlift.Game.Match3;
+
+/// Ends the time in which a new item is spared.
+public sealed class AfterSpawnDelaySystem : BoardSystem
+{
+    Query spared = null!;
+
+    protected override void Created() => spared = Require<PositionComponent, AfterSpawnDelayComponent>();
+
+    protected override void Update(float delta)
+    {
+        // One fixed step a frame, whatever the frame took: the protection covers a number of frames.
+        foreach (var item in spared)
+            if ((World.Get<AfterSpawnDelayComponent>(item).Value -= GameTime.FixedStep) <= 0)
+                World.Remove<AfterSpawnDelayComponent>(item);
+    }
+}
