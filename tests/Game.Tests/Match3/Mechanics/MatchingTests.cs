@@ -8,13 +8,13 @@ public class MatchingTests
     [Theory]
     [InlineData("r g r / b r b", 1, 0, 0, 1, ". . . / b g b", "three in a row")]
     [InlineData("r r g r / b b r b", 2, 0, 0, 1, ". . I . / b b g b", "four in a row: the vertical rocket")]
-    [InlineData("r g / r b / g r / r b", 1, 1, -1, 0, ". g / . b / . g / H b", "four in a column: the horizontal rocket")]
+    [InlineData("r g / r b / g r / r b", 1, 1, -1, 0, ". . / . b / g g / H b", "four in a column: the horizontal rocket")]
     [InlineData("r r g r r / b b r b b", 2, 0, 0, 1, ". . R . . / b b g b b", "five: the colour bomb")]
     [InlineData("r r r g r r / b b g r b b", 3, 0, 0, 1, ". . . R . . / b b g g b b", "six: one colour bomb")]
     [InlineData("r r b / r g b / b r g", 1, 0, 0, 1, ". . b / . A b / b g g", "a square: the plane")]
     [InlineData("r r r / r g r / b r b", 1, 0, 0, 1, ". . . / . A . / b g b", "two by three: one plane")]
-    [InlineData("r g b / r b g / g r r / r b b", 0, 0, 0, 1, ". . . / . g b / O b g / g b b", "a corner: the bomb")]
-    [InlineData("b r g / g r b / r g r / g r b", 1, 0, 0, 1, ". . . / b . g / g O b / g g b", "a T: the bomb")]
+    [InlineData("r g b / r b g / g r r / r b b", 0, 0, 0, 1, ". . . / g . b / O b g / g b b", "a corner: the bomb")]
+    [InlineData("b r g / g r b / r g r / g r b", 1, 0, 0, 1, ". . . / b g . / g O b / g g b", "a T: the bomb")]
     public void A_figure_leaves_its_bomb_where_the_moved_item_stands(string start, int x, int y, int dx, int dy, string end, string figure)
     {
         using var board = new TestBoard(start);
@@ -26,9 +26,9 @@ public class MatchingTests
 
     [Theory]
     [InlineData("r b / r r", "r b / r r", "three around a corner are no figure")]
-    [InlineData("b r b / r r r / b r b", ". . . / b . b / b . b", "a cross leaves nothing")]
+    [InlineData("b r g / r r r / g r b", ". . . / b . . / g g b", "a cross leaves nothing")]
     [InlineData("r r r / r r r / r r r", ". . . / . . . / O A .", "a full block is a corner and a square")]
-    [InlineData("r b g b / r g b g / r r r r", ". . . . / . b g b / O g b g", "a corner takes in the fourth of a line")]
+    [InlineData("r b g b / r g b g / r r r r", ". . . . / b . g b / O g b g", "a corner takes in the fourth of a line")]
     [InlineData("r r r r r / b b r b b / b g r g b", ". . . . . / b b . b b / b g R g b", "a T with a bar of five is a colour bomb")]
     public void Overlapping_figures_become_one(string start, string end, string what)
     {
