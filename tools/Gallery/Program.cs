@@ -9,6 +9,7 @@ const string Help = """
     gallery NAME         begins with this page
     gallery --list       names all pages
     gallery --save DIR [NAME...]    saves all pages, or these, as DIR/NAME.png
+    gallery --film DIR NAME         saves two seconds of a page as DIR/NAME-00.png ..., twenty pictures a second
     gallery --size 600x900 ...      in a window of this size
     """;
 
@@ -35,10 +36,12 @@ if (args is ["--size", ..])
 }
 
 string? saveTo = null;
-if (args is ["--save", ..])
+var pictures = 1;
+if (args is ["--save" or "--film", ..])
 {
     if (args.Length < 2)
-        return Fail($"--save needs a folder.{Environment.NewLine}{Help}");
+        return Fail($"{args[0]} needs a folder.{Environment.NewLine}{Help}");
+    pictures = args[0] == "--film" ? 40 : 1;
     saveTo = Directory.CreateDirectory(args[1]).FullName;
     args = args[2..];
 }
@@ -57,7 +60,7 @@ try
     SoundInstaller.Install(window.Stage);
     if (saveTo is null)
         Show(window, names.FirstOrDefault() ?? PageList.Names.First());
-    else if (!Save(window, names.Count > 0 ? names : PageList.Names, saveTo))
+    else if (!Save(window, names.Count > 0 ? names : PageList.Names, saveTo, pictures))
         return 1;
     return 0;
 }
@@ -83,7 +86,7 @@ static void Show(GameWindow window, string first)
 
 /// Steps by hand, so that a page's picture is the same each time. Names each page once it is saved,
 /// after a line for everything that went wrong on it; false when something did.
-static bool Save(GameWindow window, IEnumerable<string> names, string folder)
+static bool Save(GameWindow window, IEnumerable<string> names, string folder, int pictures)
 {
     window.IsPaced = false;
     var errors = new ConcurrentQueue<string>();
@@ -103,7 +106,12 @@ static bool Save(GameWindow window, IEnumerable<string> names, string folder)
         window.Step(Frame);
         if (window.IsBlank)
             errors.Enqueue("there is nothing to see");
-        window.Save(Path.Combine(folder, $"{name}.png"));
+        for (var i = 0; i < pictures; i++)
+        {
+            window.Save(Path.Combine(folder, pictures == 1 ? $"{name}.png" : $"{name}-{i:00}.png"));
+            for (var frame = 0; frame < 3 && i + 1 < pictures; frame++)
+                window.Step(Frame);
+        }
         // A page that fails in every frame says the same each time.
         foreach (var error in errors.Distinct())
             Console.WriteLine($"{name}: {error.Split('\n')[0]}");
