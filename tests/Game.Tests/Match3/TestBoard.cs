@@ -46,6 +46,7 @@ public sealed class TestBoard : IDisposable
         random.Restart(seed);
         Board = new Board(Tuning, random);
         busy = World.Query(Busy);
+        IsMixed = false;
         LevelBuilder.InitLevel(Board, level);
         while (Board.LifeTime.Phase != ComponentType.Of<LtVisualStartComponent>())
         {
@@ -61,6 +62,13 @@ public sealed class TestBoard : IDisposable
 
     public Board Board { get; }
     public World World => Board.World;
+
+    /// Whether the board is mixed when it has no move. Most pictures have none, so tests ask for it.
+    public bool IsMixed
+    {
+        get => World.System<ReshuffleSystem>().Enabled;
+        init => World.System<ReshuffleSystem>().Enabled = value;
+    }
 
     /// What the game had to say since the board was made.
     public IReadOnlyList<LogLine> LogLines => log.Lines;

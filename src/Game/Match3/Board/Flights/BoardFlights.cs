@@ -34,6 +34,9 @@ public sealed class BoardFlights
 
     public GravityBolide CreateGravityBolide(Entity entity, Vector3 position) => Start(new GravityBolide(board.World, entity, position));
 
+    /// Each item to the cell at the same place in the list.
+    public ShuffleFlight CreateShuffle(Entity[] items, Cell[] cells) => Start(new ShuffleFlight(board, items, cells));
+
     /// A collected item on its way to its goal.
     public void AddGoalBolide(in GoalBolide bolide) => Start(new GoalFlight(board, bolide));
 

@@ -1,11 +1,15 @@
 namespace Cloudlift.Game.Match3;
 
+// A resting board is searched for a possible move: NeedMoveCheck asks for it, and the first search that finds one
+// marks its items. What comes out is either HintCountdownComponent or HasNoMoveComponent.
+
 /// A search for a possible move is wanted.
 public struct NeedMoveCheck;
-/// The search is running.
-public struct MoveSearchComponent;
 /// On each item of the move found; the direction on the item to swap, (0, 0) on its partners and on what is tapped.
-public record struct HasMoveComponent(Cell SwipeDirection);
+public record struct HasMoveComponent(Cell SwipeDirection)
+{
+    public static readonly HasMoveComponent Match = new(Cell.Zero);
+}
 /// The board has no move at all.
 public struct HasNoMoveComponent;
 

@@ -1,3 +1,5 @@
+using Cloudlift.Engine.Entities;
+
 namespace Cloudlift.Game.Match3;
 
 /// The level is played in several frames.
@@ -24,3 +26,10 @@ public struct TopEdgePlaceComponent;
 public struct FrameDoneComponent;
 /// A vase on its way out of the frame.
 public struct TransitingComponent;
+
+public static class Frames
+{
+    /// A frame is being played, and not about to be left.
+    public static readonly Match Playing = Match.All<ActiveFrameComponent>()
+        .None<DelayedTransferReadyComponent, TransferReadyComponent, TransferProgressComponent, TransferCompleteComponent>();
+}

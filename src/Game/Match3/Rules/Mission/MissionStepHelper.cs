@@ -16,10 +16,7 @@ public static class MissionStepHelper
     public static void SpendPlayerMove(World world)
     {
         foreach (var entity in world.Query<ReshuffleAttemptComponent>())
-        {
-            ref var attempts = ref world.Get<ReshuffleAttemptComponent>(entity);
-            attempts.Count = attempts.DefValue;
-        }
+            world.Get<ReshuffleAttemptComponent>(entity).Renew();
         DecMissionMoves(world);
     }
 }

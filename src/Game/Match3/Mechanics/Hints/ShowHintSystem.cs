@@ -1,0 +1,32 @@
+using Cloudlift.Engine.Entities;
+
+namespace Cloudlift.Game.Match3;
+
+/// Shows the move that was found when the player has thought about it for long enough.
+public sealed class ShowHintSystem : BoardSystem
+{
+    Query countdown = null!, active = null!, tutorialHint = null!, unshown = null!;
+
+    protected override void Created()
+    {
+        RequireMainLoop();
+        Require<IdleComponent>();
+        Require<HasMoveComponent>();
+        countdown = Require<HintCountdownComponent>();
+        active = Find<ActiveComponent>();
+        tutorialHint = Find<TutorialHintComponent>();
+        unshown = Find(Match.All<FieldItemComponent, IItemView, HasMoveComponent>().None<HintShownComponent, HintBlockComponent>());
+    }
+
+    protected override void Update(float delta)
+    {
+        var wait = tutorialHint.IsEmpty ? Setting(M3Setting.HintIdleTime) : 0;
+        if (!active.IsEmpty || World.Get<HintCountdownComponent>(countdown.First).TimeUntilHint < wait)
+            return;
+        foreach (var item in unshown)
+        {
+            World.Add<HintShownComponent>(item);
+            World.Get<IItemView>(item).OnHint(World.Get<HasMoveComponent>(item).SwipeDirection);
+        }
+    }
+}
