@@ -93,7 +93,7 @@ public static class BoardText
             return Hole.ToString();
 
         var text = new StringBuilder();
-        foreach (var item in world.Query<PositionComponent, IItemView>().ToArray()
+        foreach (var item in world.Query(Match.All<PositionComponent, IItemView>().None<WallComponent>()).ToArray()
             .Where(item => item != place && world.Get<PositionComponent>(item).Position == cell)
             // Mist covers the whole cell.
             .OrderBy(item => world.GetOr(item, new ItemHierarchyComponent(int.MaxValue)).Value))

@@ -124,10 +124,32 @@ public sealed class TestBoard : IDisposable
         Assert.Empty(log.Errors);
     }
 
+    /// Every place of a board at rest either holds one piece, which is seen there, or is marked as empty.
+    public void CheckPlaces()
+    {
+        foreach (var place in World.Query<FieldPlaceComponent, PositionComponent>())
+        {
+            var cell = World.Get<PositionComponent>(place).Position;
+            var items = World.Query<FieldItemComponent, PositionComponent>().ToArray().Where(item => World.Get<PositionComponent>(item).Position == cell).ToArray();
+            Assert.True(items.Length == (Board.Places.IsPlaceEmpty(place) ? 0 : 1), $"{cell} holds {items.Length}\n{this}");
+            foreach (var item in items)
+                Assert.Equal(Board.Positions.GetCellCenterPosition(cell, 0), ((HeadlessView)World.Get<IItemView>(item)).Position);
+        }
+    }
+
     /// The board looks like this now.
     public void Expect(string picture) => Assert.Equal(BoardText.Normalize(picture), ToString());
 
     public override string ToString() => BoardText.Write(Board);
+
+    /// For the constructor: colours of six kinds fall into every column.
+    public static void Refill(LevelXml level)
+    {
+        for (var kind = VisualTags.RedItem; kind <= VisualTags.VioletItem; kind++)
+            level.LevelCommonEmitters.Add(new() { ItemType = kind, Amount = 100 });
+        foreach (var column in level.LevelTiles.GroupBy(tile => tile.Pos2IntX))
+            level.LevelEmitters.Add(new() { PosX = column.Key, PosY = column.Max(tile => tile.Pos2IntY) + 1 });
+    }
 
     static LevelXml Draw(string picture, Action<LevelXml>? and)
     {

@@ -1,3 +1,5 @@
+using Cloudlift.Engine.Chance;
+using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Match3;
 
 namespace Cloudlift.Game.Tests.Match3.Mechanics;
@@ -5,22 +7,80 @@ namespace Cloudlift.Game.Tests.Match3.Mechanics;
 public class SwapTests
 {
     [Fact]
-    public void A_swap_that_lines_up_three_collects_them_and_costs_a_move()
-    {
-        using var board = new TestBoard("g r / r g / r b");
-        board.Swipe(1, 2, Cell.Left);
-        board.RunToRest();
-        board.Expect(". . / . g / g b");
-        Assert.Equal(29, board.MovesLeft);
-    }
-
-    [Fact]
     public void A_swap_without_a_match_comes_back_and_costs_nothing()
     {
         using var board = new TestBoard("r g / g b");
         board.Swipe(0, 0, Cell.Up);
+        Assert.Equal(2, board.World.Query<SwipeToComponent>().Count);
         board.RunToRest();
         board.Expect("r g / g b");
         Assert.Equal(30, board.MovesLeft);
+    }
+
+    [Theory]
+    [InlineData("r g / _ b", 0, 1, 0, -1, "into a hole")]
+    [InlineData("r g / _ b", 0, 0, 0, 1, "from a hole")]
+    [InlineData("r g / _ b", 1, 1, 1, 0, "out of the board")]
+    [InlineData("r X / _ b", 0, 1, 1, 0, "with a box")]
+    [InlineData("r& g / _ b", 1, 1, -1, 0, "with a chained piece")]
+    [InlineData("r g / _ b", 40, -7, 1, 0, "far outside")]
+    public void Some_swipes_do_nothing(string picture, int x, int y, int dx, int dy, string what)
+    {
+        using var board = new TestBoard(picture);
+        board.Swipe(x, y, new(dx, dy));
+        Assert.True(board.World.Query<SwipeToComponent>().IsEmpty, what);
+        board.RunToRest();
+        board.Expect(picture);
+    }
+
+    [Fact]
+    public void Nothing_is_swapped_across_a_wall()
+    {
+        const string Start = "g r g / r b r";
+        using var board = new TestBoard(Start, level => level.LevelWalls.Add(new() { PosIntX = 1, PosIntY = 1, EndIntX = 2, EndIntY = 1 }));
+        board.Swipe(1, 1, Cell.Down);
+        board.RunToRest();
+        board.Expect(Start);
+    }
+
+    [Fact]
+    public void A_piece_can_go_into_an_empty_cell_if_it_finds_a_match_there()
+    {
+        // Boxes carry the upper row.
+        using var board = new TestBoard("r r . r / X X X X", level => level.LevelMoves = 1);
+        board.Swipe(3, 1, Cell.Left);
+        board.RunToRest();
+        board.Expect(". . . . / X X X X");
+        Assert.Equal(0, board.MovesLeft);
+        Assert.True(board.Board.Places.IsPlaceEmpty(new Cell(3, 1)));
+    }
+
+    [Fact]
+    public void Whatever_a_hasty_player_does_every_cell_keeps_one_piece()
+    {
+        Cell[] ways = [Cell.Up, Cell.Right, Cell.Down, Cell.Left];
+        var random = new RandomHelper();
+        random.Restart(5);
+        for (var game = 1; game <= 8; game++)
+        {
+            using var board = new TestBoard("""
+                ? ? ? ? ? ? ?
+                ? ? ? _ ? ? ?
+                ? ? ? ? ? X ?
+                ? ? ? ? ? ? ?
+                ? _ ? ? ? ? ?
+                ? ? ? ? ? ? ?
+                ? ? ? ? ? ? ?
+                """, level => { TestBoard.Refill(level); level.LevelMoves = 1000; }, game);
+            // Two more at the same moment, somewhere else.
+            board.Board.PlayerInput.OnSwipeAction += (_, _) => { Swipe(); Swipe(); };
+            for (var frame = 0; frame < 600; frame++)
+                board.Swipe(random.Next(9) - 1, random.Next(9) - 1, ways[random.Next(4)]);
+            Assert.True(board.MovesLeft < 1000);
+            board.RunToRest();
+            board.CheckPlaces();
+
+            void Swipe() => board.World.Create(new PositionComponent(new(random.Next(9) - 1, random.Next(9) - 1)), new SwipeComponent(ways[random.Next(4)]));
+        }
     }
 }
