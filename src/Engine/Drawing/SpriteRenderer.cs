@@ -19,12 +19,18 @@ public sealed class SpriteRenderer : Drawable
     /// With a size: how many units each pixel of the border takes. 0 is as the sprite was drawn for.
     public float BorderScale { get; set; }
 
+    /// Shown only inside this rectangle of the world. Costs the sprite its place in the batch while it is set.
+    public Rect? Within { get; set; }
+
     protected internal override Texture? MainTexture => Sprite?.Texture;
 
     protected internal override void Draw(DrawList list)
     {
         if (Sprite is not { } sprite)
             return;
+        var before = list.Clip;
+        if (Within is { } within)
+            list.ClipTo(within);
         var place = Object.WorldMatrix;
         if (FlipX || FlipY)
             place = Matrix3x2.CreateScale(FlipX ? -1 : 1, FlipY ? -1 : 1) * place;
@@ -32,5 +38,7 @@ public sealed class SpriteRenderer : Drawable
             list.Sprite(sprite, place, new Rect(-sprite.Pivot.X * size.X, -sprite.Pivot.Y * size.Y, size.X, size.Y), Look, Material, Own, BorderScale);
         else
             list.Sprite(sprite, place, Look, Material, Own);
+        if (Within != null)
+            list.Unclip(before);
     }
 }

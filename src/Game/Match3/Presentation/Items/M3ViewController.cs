@@ -16,7 +16,12 @@ public sealed class M3ViewController : Component, IItemView
     readonly SceneObject rootItem;
     readonly SpriteRenderer? mainIcon, layerIcon, underLayerItemIcon, underLayerIcon;
     readonly ViewStrategy? strategy;
+    /// The ways in, the usual one first.
+    static readonly Cell[] Entrances = [Cell.Down, Cell.Left, Cell.Right, Cell.Up];
+
     ItemLook? look;
+    Vector2 entrance;
+    bool isEntering;
 
     M3ViewController(ItemLook look, SceneObject rootItem)
     {
@@ -106,6 +111,7 @@ public sealed class M3ViewController : Component, IItemView
         Object.Position = default;
         Object.Rotation = 0;
         Object.Scale = Vector2.One;
+        SetEntrance(null);
         foreach (var icon in new ReadOnlySpan<SpriteRenderer?>([mainIcon, layerIcon, underLayerItemIcon, underLayerIcon]))
             icon?.Sprite = null;
         AnimControl.Reset();
@@ -115,8 +121,11 @@ public sealed class M3ViewController : Component, IItemView
 
     public void FixPosition(Vector3 position)
     {
-        if (!LinkedEntity.IsNull)
-            Object.Position = M3VisualHelper.PositionSortingByZ(position);
+        if (LinkedEntity.IsNull)
+            return;
+        Object.Position = M3VisualHelper.PositionSortingByZ(position);
+        if (isEntering && board.Matrix.ContainsCell(board.Positions.GetTile(position)) && !NearEntrance())
+            SetEntrance(null);
     }
 
     public void FixPositionIncludingLayer(Vector3 position)
@@ -126,6 +135,38 @@ public sealed class M3ViewController : Component, IItemView
     }
 
     public void MoveTo(Vector2 position) => FixPosition(new Vector3(position, 0));
+
+    // ---- Coming in: what drops from an emitter shows itself only as far as it is over the board
+
+    /// One step before its first cell, an item waits behind the board's edge.
+    bool TryEnter()
+    {
+        var place = new Vector2(Object.Position.X, Object.Position.Y);
+        var cell = board.Positions.GetTile(place);
+        if (board.Matrix.ContainsCell(cell))
+            return false;
+        foreach (var step in Entrances)
+            if (board.Matrix.ContainsCell(cell + step))
+            {
+                // Everything beyond the edge between the two cells.
+                const float Far = 100;
+                var way = new Vector2(step.X, step.Y);
+                entrance = place + way * board.Positions.CellSize / 2;
+                SetEntrance(Rect.Around(entrance + way * Far, new Vector2(2 * Far)));
+                return true;
+            }
+        return false;
+    }
+
+    bool NearEntrance() => Vector2.Distance(entrance, new(Object.Position.X, Object.Position.Y)) < 0.5f;
+
+    void SetEntrance(Rect? seen)
+    {
+        isEntering = seen != null;
+        foreach (var component in rootItem.Components)
+            if (component is SpriteRenderer icon)
+                icon.Within = seen;
+    }
 
     // ---- Seen or not. The view itself stays on, and its animation goes on.
 
@@ -204,7 +245,13 @@ public sealed class M3ViewController : Component, IItemView
     // ---- What happens to the item
 
     public void OnIdle() => AnimControl.Play(ItemMotion.Idle);
-    public void OnSpawn() => AnimControl.Play(ItemMotion.Spawn);
+
+    public void OnSpawn()
+    {
+        if (!LinkedEntity.IsNull && !TryEnter())
+            AnimControl.Play(ItemMotion.Spawn);
+    }
+
     public void OnMoveEnd() => AnimControl.Play(ItemMotion.MoveEnd);
     public void OnCollect() => AnimControl.OnCollect();
     public void HideAnimated() => AnimControl.Play(ItemMotion.Collect);
