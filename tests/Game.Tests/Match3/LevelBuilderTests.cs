@@ -196,7 +196,7 @@ public class LevelBuilderTests
     {
         using var test = Start(Level("""
             <FrameScheme SizeX="4" SizeY="2"><Frames><FrameSchemeInfo/><FrameSchemeInfo PosY="2"/><FrameSchemeInfo PosY="9"/></Frames></FrameScheme>
-            <LevelFieldItems><FieldComponentScheme ItemType="RedItem"/><FieldComponentScheme ItemType="BlueItem" PosY="3"/></LevelFieldItems>
+            <LevelFieldItems><FieldComponentScheme ItemType="RedItem"/><FieldComponentScheme ItemType="Box" PosY="3"/></LevelFieldItems>
             """));
         var board = test.Board;
         Assert.EndsWith("the frame holds no place; it is left out", Assert.Single(test.LogLines).Text);
@@ -217,7 +217,7 @@ public class LevelBuilderTests
         Assert.Equal(1, shown);
         Assert.Equal([0, 1], board.World.Query<FieldPlaceComponent, AccessibleComponent>().ToArray().Select(e => board.World.Get<PositionComponent>(e).Position.Y).Distinct());
         Assert.True(board.World.Has<AccessibleComponent>(Find<RedItemComponent>(board)));
-        Assert.False(board.World.Has<AccessibleComponent>(Find<BlueItemComponent>(board)));
+        Assert.False(board.World.Has<AccessibleComponent>(Find<BoxItemComponent>(board)));
     }
 
     static void AddWall(Board board, WallComponent wall)
