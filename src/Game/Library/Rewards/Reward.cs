@@ -1,3 +1,5 @@
+using System.Collections.Immutable;
+
 namespace Cloudlift.Game.Library;
 
 /// Items and how many of each: what a player gets, or what something costs.
@@ -13,13 +15,13 @@ public sealed class Reward : IRewardMutable
     internal static readonly Reward NoCollection = new() { IsCollection = true, isShared = true };
 
     // A handful of entries: walking them is faster than hashing, and keeps their order.
-    KeyValuePair<int, int>[] entries = [];
+    ImmutableArray<KeyValuePair<int, int>> entries = [];
     bool isShared;
 
     Reward() { }
 
-    /// The (item id, amount) entries, in the order in which they were first added.
-    public IReadOnlyList<KeyValuePair<int, int>> Each => entries;
+    /// The (item id, amount) entries as they are now, in the order in which they were first added.
+    public ImmutableArray<KeyValuePair<int, int>> Each => entries;
 
     /// The reward is made of collection items.
     public bool IsCollection { get; private set; }
@@ -56,10 +58,7 @@ public sealed class Reward : IRewardMutable
         {
             RequireOwn();
             var index = Find(itemId);
-            if (index < 0)
-                entries = [.. entries, new(itemId, value)];
-            else
-                entries[index] = new(itemId, value);
+            entries = index < 0 ? entries.Add(new(itemId, value)) : entries.SetItem(index, new(itemId, value));
         }
     }
 
@@ -92,7 +91,7 @@ public sealed class Reward : IRewardMutable
     void IRewardMutable.Remove(int itemId)
     {
         RequireOwn();
-        entries = [.. entries.Where(entry => entry.Key != itemId)];
+        entries = entries.RemoveAll(entry => entry.Key == itemId);
     }
 
     void IRewardMutable.SetIsCollection(bool isCollection)
@@ -119,7 +118,7 @@ public sealed class Reward : IRewardMutable
     }
 
     /// A copy of the entries; that it was a collection reward is not copied.
-    public static Reward CreateWithReward(Reward reward) => new() { entries = [.. reward.entries] };
+    public static Reward CreateWithReward(Reward reward) => new() { entries = reward.entries };
 
     /// For a design table that has just read the reward.
     internal Reward Share()

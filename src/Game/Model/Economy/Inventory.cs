@@ -1,3 +1,5 @@
+using Cloudlift.Engine.Injection;
+using Cloudlift.Game.DataModel;
 using Cloudlift.Game.Library;
 
 namespace Cloudlift.Game.Model;
@@ -30,4 +32,65 @@ public interface IInventoryMutable : IInventory
     bool ApplyCost(Reward cost);
     void ApplyReward(Reward reward);
     bool IsEmpty { get; }
+}
+
+/// The count of item 4, hearts, is a running sum of what was won and spent, and may be negative: Hearts knows the true number.
+public sealed class Inventory(Storage storage) : BaseModel, IInventoryMutable
+{
+    [Inject] readonly LibItems libItems = null!;
+
+    readonly InventoryStorage storage = new(storage);
+
+    public event Action<VisitorCase>? OnInventoryChanged;
+
+    public override void Init() => storage.Fill();
+
+    public int this[int itemId] => storage.items.TryGetValue(itemId, out var count) ? count : 0;
+
+    public IEnumerable<KeyValuePair<int, int>> Each => storage.items;
+
+    public bool IsEmpty
+    {
+        get
+        {
+            foreach (var (_, count) in storage.items)
+                if (count >= 1)
+                    return false;
+            return true;
+        }
+    }
+
+    public bool CheckCost(Reward cost)
+    {
+        foreach (var (itemId, amount) in cost.Each)
+            if (itemId != Reward.HeartsId && amount > this[itemId])
+                return false;
+        return true;
+    }
+
+    public bool ApplyCost(Reward cost)
+    {
+        if (!CheckCost(cost))
+            return false;
+        Add(cost, -1);
+        return true;
+    }
+
+    public void ApplyReward(Reward reward) => Add(reward, 1);
+
+    void Add(Reward items, int sign)
+    {
+        foreach (var (itemId, amount) in items.Each)
+            storage.items[itemId] = this[itemId] + sign * amount;
+        OnInventoryChanged?.Invoke(new(VisitorFlags.Item));
+    }
+
+    public ItemInfo CreateItem(int itemId, int need)
+    {
+        var item = libItems[itemId];
+        return new(itemId, item.AssetName, need, this[itemId], item.Chapter);
+    }
+
+    public ItemInfo[] CreateItemsFromReward(Reward reward) =>
+        [.. reward.Each.Where(entry => entry.Value != 0).Select(entry => CreateItem(entry.Key, entry.Value))];
 }

@@ -1,3 +1,5 @@
+using Cloudlift.Engine.Injection;
+using Cloudlift.Game.DataModel;
 using Cloudlift.Game.Library;
 
 namespace Cloudlift.Game.Model;
@@ -28,8 +30,7 @@ public interface IPayable
 /// For transactions only.
 public interface IPayableMutable : IPayable
 {
-    /// Takes all of it, or nothing and answers false. What a booster makes free is removed from the cost given,
-    /// so a cost of the design tables must be copied first.
+    /// Takes all of it but what a booster makes free, or nothing and answers false.
     bool ApplyCost(Reward cost);
     void ApplyReward(Reward reward);
 
@@ -38,4 +39,63 @@ public interface IPayableMutable : IPayable
 
     /// A level runs that takes a heart if the game ends in the middle.
     void NeedSpendEnergy(bool isOwed);
+}
+
+public sealed class Payable(Storage storage) : BaseModel, IPayableMutable
+{
+    const int Unlimited = -1;
+
+    [Inject] readonly ITimeBoostersMutable timeBoosters = null!;
+
+    readonly Inventory inventory = new(storage);
+    readonly Hearts hearts = new(storage);
+
+    public override IEnumerable<BaseModel> Parts => [inventory, hearts];
+
+    public IInventory Inventory => inventory;
+    public IHearts Refilable => hearts;
+
+    public int GetItemAmount(int itemId) => inventory[itemId];
+    public int GetHeartsAmount() => hearts.Energy;
+    public bool HasHearts => hearts.Energy > 0;
+    public int HeartsAmount => timeBoosters.GetBoosterCooldown(Reward.HeartsId) != 0 ? Unlimited : hearts.Energy;
+    public long HeartsCooldown => timeBoosters.GetBoosterCooldown(Reward.HeartsId) is var left and not 0 ? left : hearts.EnergyCooldown;
+    public bool IsEmpty => hearts.Energy == 0 && inventory.IsEmpty;
+
+    public bool CheckCost(Reward cost) => (!cost.Contains(Reward.HeartsId) || HasHearts) && inventory.CheckCost(cost);
+
+    public Reward FirstNotEnough(Reward cost)
+    {
+        foreach (var (itemId, amount) in cost.Each)
+            if (inventory[itemId] < amount || itemId == Reward.HeartsId && HeartsAmount < amount)
+                return Reward.CreateWithItem(itemId, amount);
+        return Reward.CreateEmpty();
+    }
+
+    public bool ApplyCost(Reward cost)
+    {
+        if (!CheckCost(cost))
+            return false;
+        var due = Reward.CreateWithItems(cost.Each.Where(entry => !timeBoosters.IsBoosterActive(entry.Key)));
+        inventory.ApplyCost(due);
+        hearts.ApplyCost(due);
+        return true;
+    }
+
+    public void ApplyReward(Reward reward)
+    {
+        inventory.ApplyReward(reward);
+
+        // Boosters begin to run and leave the inventory again.
+        var started = Reward.CreateWithItems(reward.Each.Where(entry => timeBoosters.TryAddTimeBooster(entry.Key, entry.Value)));
+        if (!started.IsEmpty)
+            inventory.ApplyCost(started);
+
+        var unlimitedHearts = timeBoosters.GetTimeBoosterId(Reward.HeartsId);
+        foreach (var (itemId, amount) in reward.Each)
+            if (itemId == Reward.HeartsId || itemId == unlimitedHearts)
+                hearts.ApplyReward(amount);
+    }
+
+    public void NeedSpendEnergy(bool isOwed) => hearts.NeedSpendEnergy(isOwed);
 }

@@ -1,3 +1,4 @@
+using Cloudlift.Game.DataModel;
 using Cloudlift.Game.Library;
 
 namespace Cloudlift.Game.Model;
@@ -15,4 +16,27 @@ public interface IAllMapObjectsGlobal
 public interface IAllMapObjectsInternal : IAllMapObjectsGlobal
 {
     IMapObjectInternal? GetMapObjectInternal(MapItemType type);
+}
+
+public sealed class AllMapObjectContainers : BaseModel, IAllMapObjectsInternal
+{
+    readonly OrderedDictionary<MapItemType, MapObjectContainer> containers;
+
+    public AllMapObjectContainers(Storage storage)
+    {
+        var (questItems, simpleItems, questDecor) = (new QuestItemStorage(storage), new SimpleItemStorage(storage), new QuestDecorItemStorage(storage));
+        containers = new()
+        {
+            [MapItemType.QuestItem] = new(MapItemType.QuestItem, questItems, questItems.items),
+            [MapItemType.SimpleItem] = new(MapItemType.SimpleItem, simpleItems, simpleItems.items),
+            [MapItemType.QuestDecorItem] = new(MapItemType.QuestDecorItem, questDecor, questDecor.items),
+        };
+    }
+
+    public override IEnumerable<BaseModel> Parts => containers.Values;
+
+    public IMapObjectGlobal? this[MapItemType type] => GetMapObjectInternal(type);
+    public IMapObjectInternal? GetMapObjectInternal(MapItemType type) => containers.GetValueOrDefault(type);
+    public IEnumerable<KeyValuePair<MapItemType, IMapObjectGlobal>> EachItem =>
+        containers.Select(entry => KeyValuePair.Create(entry.Key, (IMapObjectGlobal)entry.Value));
 }

@@ -1,4 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Game.DataModel;
 using Cloudlift.Game.Library;
 
 namespace Cloudlift.Game.Model;
@@ -14,4 +17,34 @@ public interface ICharactersGroupModel
     bool GroupInitialized { get; }
     void Update(int groupId);
     bool TryGetGroupInfo(int groupId, [NotNullWhen(true)] out CharacterGroupInfo? group);
+}
+
+public sealed class CharactersGroupModel(Storage storage) : BaseModel, ICharactersGroupModel
+{
+    [Inject] readonly ILibCharactersGroup libGroups = null!;
+
+    readonly IntegerValuesStorage storage = new(storage);
+
+    public event Action? OnGroupUpdated;
+
+    public override void Init() => storage.Fill(IntegerType.charactersGroupId);
+
+    // Looked up at every question: the library may be loaded after the model.
+    public CharacterGroupInfo? CurGroup =>
+        storage.number.TryGetValue(IntegerType.charactersGroupId, out var id) && TryGetGroupInfo((int)id, out var group) ? group : null;
+
+    public bool GroupInitialized => CurGroup != null;
+
+    public void Update(int groupId)
+    {
+        if (!TryGetGroupInfo(groupId, out _))
+        {
+            Log.Error($" group id '{groupId}' not found!!!");
+            return;
+        }
+        storage.number[IntegerType.charactersGroupId] = groupId;
+        OnGroupUpdated?.Invoke();
+    }
+
+    public bool TryGetGroupInfo(int groupId, [NotNullWhen(true)] out CharacterGroupInfo? group) => libGroups.TryGetGroup(groupId, out group);
 }

@@ -1,3 +1,4 @@
+using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Game.DataModel;
 
 namespace Cloudlift.Game.Model;
@@ -21,4 +22,32 @@ public interface IEntryPoints
 
     /// What the map begins with, without an event.
     void InitState(EntryPointId id, EntryStatus status);
+}
+
+public sealed class EntryPoints(Storage storage) : BaseModel, IEntryPoints
+{
+    readonly EntryPointStorage storage = new(storage);
+
+    public event Action<EntryPointData>? OnEntryChanged;
+
+    public override void Init() => storage.Fill();
+
+    public EntryPointData? this[EntryPointId id] => storage.items.TryGetValue(id, out var data) ? data : null;
+    public bool IsUnlocked(int gameLevel, string uid) => this[new(gameLevel, uid)] is { State: EntryStatus.Unlocked };
+    public bool IsOpen(int gameLevel, string uid) => this[new(gameLevel, uid)] is { State: > EntryStatus.Hidden };
+    public IEnumerable<KeyValuePair<EntryPointId, EntryPointData>> Each => storage.items;
+
+    public void SetState(EntryPointId id, EntryStatus status) => OnEntryChanged?.Invoke(Open(id, status));
+    public void InitState(EntryPointId id, EntryStatus status) => Open(id, status);
+
+    EntryPointData Open(EntryPointId id, EntryStatus status)
+    {
+        var data = this[id] ?? new(id);
+        if (status < data.State)
+        {
+            Log.Error($"Entry point {id.GameLevel}:{id.UID} invalid transition {data.State} >> {status} ignored, check your configs!");
+            return data;
+        }
+        return storage.items[id] = data with { State = status };
+    }
 }

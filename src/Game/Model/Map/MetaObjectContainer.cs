@@ -1,4 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Injection;
 using Cloudlift.Game.DataModel;
 using Cloudlift.Game.Library;
 
@@ -10,6 +12,7 @@ public interface IMetaItem
 {
     /// A record that was made for the answer isn't kept.
     MetaObjectData GetOrCreateItem(int metaId);
+    bool TryGetItem(int metaId, out MetaObjectData data);
 
     /// The map shows this meta object, made up of these map objects.
     void Init(int metaId, IReadOnlyList<int> mapObjects);
@@ -50,4 +53,64 @@ public interface IMetaObjectAdapter
     void Init(int metaId, IReadOnlyList<int> mapObjects);
     bool IsPartOf(int mapObject);
     IReadOnlyList<StateAction> GetActions(int mapObject);
+}
+
+public sealed class MetaObjectContainer(Storage storage) : BaseModel, IMetaItemInternal
+{
+    [Inject] readonly LibMetaItems libMetaItems = null!;
+    [Inject] readonly IGeneratorInternal generator = null!;
+
+    readonly MetaObjectStorage storage = new(storage);
+
+    // Only of what the map has shown.
+    readonly Dictionary<int, MetaObject> metaModels = [];
+    readonly Dictionary<int, int> objToMeta = [];
+
+    public override void Init() => storage.Fill();
+
+    public void Init(int metaId, IReadOnlyList<int> mapObjects)
+    {
+        var data = GetOrCreateItem(metaId);
+        if (libMetaItems[metaId] is not { } libItem)
+        {
+            Log.Error($"Meta item {data.LibId} has no library data");
+            return;
+        }
+        foreach (var mapObject in mapObjects)
+            objToMeta[mapObject] = metaId;
+        metaModels[metaId] = new(data.State, mapObjects, libItem.States ?? []);
+    }
+
+    public IEnumerable<MetaObjectData> EachItem => storage.metaItems.Values;
+
+    public bool TryGetItem(int metaId, out MetaObjectData data) => storage.metaItems.TryGetValue(metaId, out data);
+    public MetaObjectData GetOrCreateItem(int metaId) => TryGetItem(metaId, out var data) ? data : new(metaId);
+
+    public bool TryGetMetaObject(int metaId, [NotNullWhen(true)] out MetaObject? metaObject) => metaModels.TryGetValue(metaId, out metaObject);
+
+    /// The meta object that a map object belongs to.
+    MetaObject? Of(int mapObject) => objToMeta.TryGetValue(mapObject, out var metaId) ? metaModels[metaId] : null;
+
+    public bool IsPartOf(int mapObject) => objToMeta.ContainsKey(mapObject);
+    public IReadOnlyList<StateAction> GetActions(int mapObject) => Of(mapObject)?.GetActions() ?? MetaObject.NoActions;
+    public IReadOnlyList<RandomReward> GetStatesReward(int metaId) => metaModels.TryGetValue(metaId, out var meta) ? meta.GetStatesReward() : [];
+    public Reward GetReward(int mapObject) => RandomRewardHelper.GetRewardFromRandom(generator, Of(mapObject)?.GetReward() ?? RandomReward.Empty);
+
+    public bool MetaStateValid(int metaId, int mapObjectState) =>
+        metaModels.TryGetValue(metaId, out var meta) && meta.CheckStateTrigger(mapObjectState);
+
+    public bool IsValidTrigger(int mapObject, int mapObjectState, bool isDelete) =>
+        Of(mapObject)?.IsValidAction(mapObjectState, isDelete) == true;
+
+    public bool ItemChangeState(int mapObject, int mapObjectState) => MoveOn(mapObject, mapObjectState, isDelete: false);
+    public bool DeleteItem(int mapObject) => MoveOn(mapObject, 0, isDelete: true);
+
+    bool MoveOn(int mapObject, int mapObjectState, bool isDelete)
+    {
+        if (Of(mapObject) is not { } meta || !meta.TryMoveOn(mapObjectState, isDelete))
+            return false;
+        var metaId = objToMeta[mapObject];
+        storage.metaItems[metaId] = GetOrCreateItem(metaId) with { State = meta.State };
+        return true;
+    }
 }

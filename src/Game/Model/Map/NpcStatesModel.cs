@@ -1,3 +1,5 @@
+using Cloudlift.Engine.Injection;
+using Cloudlift.Game.DataModel;
 using Cloudlift.Game.Library;
 
 namespace Cloudlift.Game.Model;
@@ -7,4 +9,25 @@ public interface INpcStatesModel
 {
     LibNpcState? ReadNpcState(string npcId);
     void WriteNpcState(string npcId, LibNpcState state);
+}
+
+public sealed class NpcStatesModel(Storage storage) : BaseModel, INpcStatesModel
+{
+    [Inject] readonly ILibNpcStates libNpcStates = null!;
+
+    readonly NpcStatesStorage storage = new(storage);
+
+    public override void Init() => storage.Fill();
+
+    public LibNpcState? ReadNpcState(string npcId)
+    {
+        var stateId = NpcStatesStorage.Keeps(npcId) ? storage.ReadNpcState(npcId) : null;
+        return !string.IsNullOrEmpty(stateId) && libNpcStates.ContainsState(npcId, stateId) ? libNpcStates.GetState(npcId, stateId) : null;
+    }
+
+    public void WriteNpcState(string npcId, LibNpcState state)
+    {
+        if (NpcStatesStorage.Keeps(npcId))
+            storage.SetNpcState(npcId, state.StateId);
+    }
 }

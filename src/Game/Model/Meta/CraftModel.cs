@@ -1,3 +1,5 @@
+using Cloudlift.Engine.Injection;
+using Cloudlift.Game.DataModel;
 using Cloudlift.Game.Library;
 
 namespace Cloudlift.Game.Model;
@@ -21,4 +23,71 @@ public interface ICraft
 
     /// For transactions only: one more thing was crafted.
     void CompleteCraft(int recipeId);
+}
+
+public sealed class CraftModel(Storage storage) : BaseModel, ICraft
+{
+    [Inject] readonly ILibCraft libCraft = null!;
+    [Inject] readonly IPayable payable = null!;
+
+    readonly IntegerValuesStorage storage = new(storage);
+
+    public event Action? OnCurRecipeChanged;
+    public event Action? OnCraftRequirementComplete;
+    public event Action? OnAnyIngredientCollected;
+    public event Action? OnCraftComplete;
+
+    public override void Init() => storage.Fill(IntegerType.craftsCount);
+
+    [Inject] void FollowInventory() => payable.Inventory.OnInventoryChanged += _ => TellOfIngredients();
+
+    public int CraftCompleteCount => storage.GetInt(IntegerType.craftsCount);
+
+    /// The best one that is open. Looked up at every question: the library may be loaded after the model.
+    public CraftInfo? CurRecipe
+    {
+        get
+        {
+            CraftInfo? best = null;
+            foreach (var recipe in libCraft.GetRecipes())
+                if (recipe.CraftsCountToOpen <= CraftCompleteCount && recipe.CraftsCountToOpen > (best?.CraftsCountToOpen ?? int.MinValue))
+                    best = recipe;
+            return best;
+        }
+    }
+
+    public bool CurRecipeSelected => CurRecipe != null;
+
+    public bool IsCraftRequirementComplete => CurRecipe is { } recipe && payable.Inventory.CheckCost(recipe.Cost);
+
+    public bool AnyIngredientCollected
+    {
+        get
+        {
+            if (CurRecipe is { } recipe)
+                foreach (var (itemId, _) in recipe.Cost.Each)
+                    if (payable.GetItemAmount(itemId) >= 1)
+                        return true;
+            return false;
+        }
+    }
+
+    public void CompleteCraft(int recipeId)
+    {
+        var before = CurRecipe;
+        storage.number[IntegerType.craftsCount] = CraftCompleteCount + 1;
+        if (CurRecipe != before)
+            OnCurRecipeChanged?.Invoke();
+        if (IsCraftRequirementComplete)
+            OnCraftRequirementComplete?.Invoke();
+        OnCraftComplete?.Invoke();
+    }
+
+    void TellOfIngredients()
+    {
+        if (IsCraftRequirementComplete)
+            OnCraftRequirementComplete?.Invoke();
+        if (AnyIngredientCollected)
+            OnAnyIngredientCollected?.Invoke();
+    }
 }

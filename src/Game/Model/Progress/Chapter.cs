@@ -1,3 +1,8 @@
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Game.DataModel;
+using Cloudlift.Game.Library;
+
 namespace Cloudlift.Game.Model;
 
 /// The episode that the player is in.
@@ -12,4 +17,39 @@ public interface IChapter
 
     /// Nothing happens when there is no such episode.
     void GoToChapter(int episode, int level);
+}
+
+public sealed class Chapter(Storage storage) : BaseModel, IChapter
+{
+    const int FirstEpisode = 1;
+
+    [Inject] readonly LibChapter libChapter = null!;
+
+    readonly IntegerValuesStorage intStorage = new(storage);
+
+    public event Action<VisitorCase<int>>? OnChapterChanged;
+
+    public int CurrentChapter { get; private set; } = FirstEpisode;
+
+    public override void Init()
+    {
+        intStorage.Fill(IntegerType.episodeId, IntegerType.lastLevel);
+        CurrentChapter = intStorage.GetInt(IntegerType.episodeId, fallback: FirstEpisode);
+        if (CurrentChapter != 0)
+            return;
+        Log.Info("Chapter, reset chapterId");
+        CurrentChapter = FirstEpisode;
+    }
+
+    public bool IsChapterAvailable(int episode) => libChapter.Contains(episode);
+
+    public void GoToChapter(int episode, int level)
+    {
+        if (!IsChapterAvailable(episode))
+            return;
+        CurrentChapter = episode;
+        intStorage.number[IntegerType.episodeId] = episode;
+        intStorage.number[IntegerType.lastLevel] = level;
+        OnChapterChanged?.Invoke(new(episode, VisitorFlags.All));
+    }
 }

@@ -1,3 +1,5 @@
+using Cloudlift.Game.DataModel;
+
 namespace Cloudlift.Game.Model;
 
 public enum SkinTone { Light, Dark }
@@ -23,4 +25,30 @@ public interface IMissionInternal : IMission, IMissionCmd
     /// A victory leads on to the next level; a defeat changes nothing.
     void MissionFinish(bool isVictory);
     void ChangeSkin();
+}
+
+public sealed class Mission(Storage storage) : BaseModel, IMissionInternal
+{
+    readonly IntegerValuesStorage intStorage = new(storage);
+
+    public event Action<VisitorCase<int>>? OnMissionComplete;
+
+    public override void Init() => intStorage.Fill(IntegerType.missionId, IntegerType.skinTone);
+
+    public int MissionId => intStorage.GetInt(IntegerType.missionId, fallback: 1);
+    public SkinTone SkinTone => (SkinTone)intStorage.GetInt(IntegerType.skinTone);
+
+    public void SetMission(int id) => intStorage.number[IntegerType.missionId] = id;
+
+    public void MissionFinish(bool isVictory)
+    {
+        if (!isVictory)
+            return;
+        var finished = MissionId;
+        OnMissionComplete?.Invoke(new(finished, VisitorFlags.Mission));
+        SetMission(finished + 1);
+    }
+
+    public void ChangeSkin() =>
+        intStorage.number[IntegerType.skinTone] = SkinTone == SkinTone.Dark ? (int)SkinTone.Light : (int)SkinTone + 1;
 }

@@ -1,3 +1,5 @@
+using Cloudlift.Game.DataModel;
+
 namespace Cloudlift.Game.Model;
 
 public interface IPlayer
@@ -12,4 +14,33 @@ public interface IPlayer
 
     /// The exploration level where the player was last.
     int LastLevel { get; set; }
+}
+
+public sealed class Player(Storage storage) : BaseModel, IPlayer
+{
+    readonly LockValuesStorage lockStorage = new(storage);
+    readonly IntegerValuesStorage intStorage = new(storage);
+
+    public string Name { get; set; } = "";
+
+    public override void Init()
+    {
+        lockStorage.Fill();
+        intStorage.Fill(IntegerType.lastLevel, IntegerType.lastCompleteQuest);
+    }
+
+    public void UnlockValue(string name) => lockStorage.locks[name] = false;
+    public bool IsLocked(string name) => !lockStorage.locks.TryGetValue(name, out var isLocked) || isLocked;
+
+    public int LastCompleteQuest
+    {
+        get => intStorage.GetInt(IntegerType.lastCompleteQuest);
+        set => intStorage.number[IntegerType.lastCompleteQuest] = value;
+    }
+
+    public int LastLevel
+    {
+        get => intStorage.GetInt(IntegerType.lastLevel);
+        set => intStorage.number[IntegerType.lastLevel] = value;
+    }
 }

@@ -9,3 +9,14 @@ public interface IPuzzle
     void UpdateState(PuzzleId id, PuzzleData data);
     bool IsActive(PuzzleId id);
 }
+
+public sealed class Puzzle(Storage storage) : BaseModel, IPuzzle
+{
+    readonly PuzzleStorage storage = new(storage);
+
+    public override void Init() => storage.Fill();
+
+    public PuzzleData? this[PuzzleId id] => storage.puzzles.TryGetValue(id, out var data) ? data : null;
+    public void UpdateState(PuzzleId id, PuzzleData data) => storage.puzzles[id] = data;
+    public bool IsActive(PuzzleId id) => this[id] is { IsActive: true };
+}

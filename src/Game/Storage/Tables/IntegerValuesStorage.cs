@@ -23,6 +23,8 @@ public sealed class IntegerValuesStorage(Storage storage) : DictionaryStorage<In
 
     public LocalDictionary<IntegerType, long> number => localData;
 
+    public int GetInt(IntegerType key, int fallback = 0) => localData.TryGetValue(key, out var value) ? (int)value : fallback;
+
     /// Without keys, every row is this storage's own.
     public void Fill(params ReadOnlySpan<IntegerType> keys)
     {
