@@ -10,12 +10,12 @@ namespace Cloudlift.Game.Tests.Match3;
 /// A board to play by hand, with the game's own rules and tuning and without a window:
 ///
 ///     using var board = new TestBoard("""
-///         r g
-///         . b
+///         r g r
+///         b r b
 ///         """);
-///     board.Swipe(1, 0, Cell.Left);
+///     board.Swipe(1, 0, Cell.Up);
 ///     board.RunToRest();
-///     board.Expect("r g / b .");
+///     board.Expect(". . . / b g b");
 ///
 /// See <see cref="BoardText"/> for the letters.
 public sealed class TestBoard : IDisposable

@@ -18,6 +18,20 @@ public class SwapTests
     }
 
     [Theory]
+    [InlineData("r g r / b r b", "three in a row")]
+    [InlineData("r g r r / b r b _", "four of which one may still fall")]
+    public void A_match_is_found_however_slow_the_machine(string picture, string what)
+    {
+        using var board = new TestBoard(picture);
+        if (board[3, 1] is { IsNull: false } falling)
+            board.World.Add<ItemMovingComponent>(falling);
+        board.Swipe(1, 0, Cell.Up);
+        for (var i = 0; i < 30; i++)
+            board.Board.Update(0.15f);
+        Assert.True(board.MovesLeft == 29, what);
+    }
+
+    [Theory]
     [InlineData("r g / _ b", 0, 1, 0, -1, "into a hole")]
     [InlineData("r g / _ b", 0, 0, 0, 1, "from a hole")]
     [InlineData("r g / _ b", 1, 1, 1, 0, "out of the board")]

@@ -9,6 +9,8 @@ public sealed class SwipeFlight : Flight
 {
     // Between reaching the target and leaving it again, the rules have time to find a match.
     const float Reach = 0.15f, Leave = 0.25f, Home = 0.4f;
+    // However long the frames are, they have at least so many updates for it.
+    const int UpdatesThere = 3;
 
     readonly Board board;
     readonly Entity main, secondary;
@@ -16,6 +18,7 @@ public sealed class SwipeFlight : Flight
     readonly bool pairMoves;
     readonly float speed;
     AnimationCallbacks told;
+    int updatesSinceTold;
 
     internal SwipeFlight(Board board, Entity main, Entity secondary, Cell direction, bool pairMoves)
     {
@@ -65,9 +68,10 @@ public sealed class SwipeFlight : Flight
             AnimationCallbacks.SwipeTargetEnter => (AnimationCallbacks.SwipeTargetExit, Leave),
             _ => (AnimationCallbacks.SwipeCompleted, Home),
         };
-        if (Elapsed * speed < time)
+        updatesSinceTold++;
+        if (Elapsed * speed < time || (next == AnimationCallbacks.SwipeTargetExit && updatesSinceTold < UpdatesThere))
             return;
-        told = next;
+        (told, updatesSinceTold) = (next, 0);
         IsOver = next == AnimationCallbacks.SwipeCompleted;
         board.World.Create(new M3VisualCallbackComponent(next, main, secondary));
     }
