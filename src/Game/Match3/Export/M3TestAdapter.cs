@@ -1,0 +1,74 @@
+using Cloudlift.Engine.Entities;
+using Cloudlift.Engine.Routines;
+using Cloudlift.Game.Match3.Levels;
+
+namespace Cloudlift.Game.Match3;
+
+/// Plays a level from outside its window, for tests and automated play.
+/// Whoever uses it updates the board; its steps over several frames are routines.
+public sealed class M3TestAdapter(Board board)
+{
+    public const float Frame = 1 / 60f;
+
+    readonly InfoExporterSystem exporterSystem = board.World.System<InfoExporterSystem>();
+    readonly InputProcessSystem inputSystem = board.World.System<InputProcessSystem>();
+    Dictionary<string, CellInfo> fieldInfo = [];
+
+    /// Puts the level on the board and leads it to the first frame of play, as the session does in the game.
+    public void Load(LevelXml level)
+    {
+        LevelBuilder.InitLevel(board, level);
+        board.LifeTime.OnMainLoopStart += board.Camera.ShowFields;
+        board.Camera.OnFirstShowFinished += board.LifeTime.Play;
+        Init();
+        // Large levels are shown from end to end first.
+        for (var left = 60 / Frame; board.LifeTime.Phase != ComponentType.Of<LtMainLoopComponent>(); left--)
+        {
+            if (left < 0)
+                throw new InvalidOperationException($"{level.Source}: the board is never ready for play");
+            board.Update(Frame);
+        }
+    }
+
+    /// Takes the player's place: the board accepts moves.
+    public void Init()
+    {
+        var touch = board.World.System<TouchControlSystem>();
+        (touch.InputEnabled, touch.FirstIdle) = (true, false);
+    }
+
+    public void MakeSwipe(Cell cell, Cell direction) => inputSystem.AddSwipe(cell, direction);
+
+    /// The first tap of the two is what sets a bomb off.
+    public void MakeDoubleClick(Cell cell)
+    {
+        inputSystem.AddClick(cell);
+        inputSystem.AddDoubleClick(cell);
+    }
+
+    /// Everything has come to rest.
+    public bool CanMakeTurn => exporterSystem.IsFieldStable;
+
+    /// Reads the board, which takes until it rests. FieldInfo holds it afterwards.
+    public IEnumerator<Wait> GetFieldInfo()
+    {
+        fieldInfo.Clear();
+        exporterSystem.PutFieldInfoQuery();
+        while (exporterSystem.GetFieldInfo().Count == 0)
+            yield return Wait.Frame;
+        fieldInfo = Copy(exporterSystem.GetFieldInfo());
+    }
+
+    /// The caller's own copy.
+    public Dictionary<string, CellInfo> FieldInfo => Copy(fieldInfo);
+
+    /// Ends the level, and lets the board clear itself.
+    public IEnumerator<Wait> TearDown()
+    {
+        board.LifeTime.Destroy();
+        yield return Wait.Seconds(0.2f);
+    }
+
+    static Dictionary<string, CellInfo> Copy(IReadOnlyDictionary<string, CellInfo> info) =>
+        info.ToDictionary(cell => cell.Key, cell => cell.Value with { ItemsInfo = [.. cell.Value.ItemsInfo] });
+}

@@ -1,0 +1,54 @@
+using System.Diagnostics;
+using System.Text.Json;
+
+namespace Cloudlift.Autoplay;
+
+/// Lets the computer play levels many times, and tells how it went.
+static class BotCommand
+{
+    sealed record Summary(string Level, int Games, int Won, int Lost, int Stuck, int Errors, double MeanMovesLeft, double GamesPerSecond);
+
+    public static void Run(string path, Options options)
+    {
+        var games = options.Number("--games", 100, atLeast: 1);
+        var threads = options.Number("--threads", Environment.ProcessorCount, atLeast: 1);
+        var seed = options.Number("--seed", 1);
+        var isJson = options.Has("--json");
+
+        if (!isJson)
+            Console.WriteLine($"{"Level",-24}{"Games",7}{"Won",7}{"",6}{"Lost",6}{"Stuck",7}{"Errors",8}{"Moves left",12}{"Games/s",9}");
+        foreach (var file in FilesOf(path))
+        {
+            var level = Play(file, games, threads, seed);
+            Console.WriteLine(isJson
+                ? JsonSerializer.Serialize(level, JsonSerializerOptions.Web)
+                : $"{level.Level,-24}{level.Games,7}{level.Won,7}{(double)level.Won / level.Games,6:P0}{level.Lost,6}{level.Stuck,7}{level.Errors,8}{level.MeanMovesLeft,12:0.0}{level.GamesPerSecond,9:0.0}");
+        }
+    }
+
+    static Summary Play(string file, int games, int threads, int seed)
+    {
+        var document = File.ReadAllText(file);
+        var results = new GameResult[games];
+        var watch = Stopwatch.StartNew();
+        // A game's seed depends on its number only, so the result is the same on any number of threads.
+        Parallel.For(0, games, new ParallelOptions { MaxDegreeOfParallelism = threads }, i => results[i] = Bot.Play(document, file, unchecked(seed * 1_000_003 + i)));
+        var seconds = watch.Elapsed.TotalSeconds;
+
+        foreach (var error in results.SelectMany(result => result.Errors).Distinct().Take(5))
+            Console.Error.WriteLine(error);
+        var won = results.Where(result => result.Outcome == Outcome.Won).ToArray();
+        return new(Path.GetFileNameWithoutExtension(file), games, won.Length,
+            results.Count(result => result.Outcome == Outcome.Lost), results.Count(result => result.Outcome == Outcome.Stuck), results.Sum(result => result.Errors.Count),
+            won.Length > 0 ? Math.Round(won.Average(result => result.MovesLeft), 1) : 0, Math.Round(games / seconds, 1));
+    }
+
+    /// 2 comes before 10.
+    static string[] FilesOf(string path)
+    {
+        if (!Directory.Exists(path))
+            return [path];
+        var files = Directory.GetFiles(path, "*.xml").OrderBy(file => Path.GetFileName(file).Length).ThenBy(file => file, StringComparer.Ordinal).ToArray();
+        return files.Length > 0 ? files : throw new UsageException($"There are no levels in {path}");
+    }
+}
