@@ -11,11 +11,11 @@ sealed class Playing : IGalleryPage
 {
     [Inject] readonly Stage stage = null!;
 
-    public float SecondsToPicture => 0.6f;
+    public float SecondsToPicture => 0.45f;
 
     public IEnumerable<SceneObject> Build()
     {
-        stage.Random.Restart(5);
+        stage.Random.Restart(8);
         return [.. BoardScene.Build(new LevelLoader("plain")), new SceneObject("Player", new Player())];
     }
 
@@ -41,23 +41,29 @@ sealed class Playing : IGalleryPage
             if (calm < 0.4f)
                 return;
             calm = 0;
+            var best = (Score: 2, Cell: Cell.Zero, Step: Cell.Zero);
             foreach (var tile in board.Matrix.Tiles)
                 foreach (var step in new[] { Cell.Right, Cell.Up, Cell.Left, Cell.Down })
-                    if (new Cell(tile.Pos2IntX, tile.Pos2IntY) is var cell && LinesUp(cell, step))
-                    {
-                        board.World.System<InputProcessSystem>().AddSwipe(cell, step);
-                        return;
-                    }
+                    if (new Cell(tile.Pos2IntX, tile.Pos2IntY) is var cell && LineUp(cell, step) is var score && score > best.Score)
+                        best = (score, cell, step);
+            if (best.Step != Cell.Zero)
+                board.World.System<InputProcessSystem>().AddSwipe(best.Cell, best.Step);
         }
 
-        /// Whether the piece finds two of its colour in a line beyond the next cell or beside it.
-        bool LinesUp(Cell cell, Cell step)
+        /// The longest line of a piece's colour after it moves one step.
+        int LineUp(Cell cell, Cell step)
         {
             var (colour, to, side) = (ColourAt(cell), cell + step, new Cell(step.Y, step.X));
-            bool Same(Cell at) => ColourAt(at) == colour;
-            return colour != 0 && ColourAt(to) != 0
-                && (Same(to + step) && Same(to + step * 2) || Same(to + side) && Same(to - side)
-                    || Same(to + side) && Same(to + side * 2) || Same(to - side) && Same(to - side * 2));
+            if (colour == 0 || ColourAt(to) == 0 || ColourAt(to) == colour)
+                return 0;
+            int Count(Cell way)
+            {
+                var count = 0;
+                while (ColourAt(to + way * (count + 1)) == colour && to + way * (count + 1) != cell)
+                    count++;
+                return count;
+            }
+            return 1 + Math.Max(Count(step), Count(side) + Count(-side));
         }
 
         int ColourAt(Cell cell)

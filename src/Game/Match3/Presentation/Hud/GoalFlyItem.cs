@@ -29,9 +29,11 @@ public sealed class GoalFlyItem(GoalFlight flight, SceneObject target) : Compone
         startSize = picture.Sprite!.Size * unit;
         endSize = Area.Of(target).Size;
 
-        var end = parent.ToLocal(target.WorldPosition is var place ? Area.Of(target).Object.ToWorld(Area.Of(target).Rect.Centre) : default);
+        var end = parent.ToLocal(target.ToWorld(Area.Of(target).Rect.Centre));
         points[0] = start;
-        points[1] = BezierHelper.GetControlPoint(start, end, 0.7f, -0.4f);
+        // Neighbours take slightly different ways, so that each can be seen.
+        var row = (int)MathF.Floor(bolide.StartPosition.X + bolide.StartPosition.Y) % 3;
+        points[1] = BezierHelper.GetControlPoint(start, end, 0.7f, -0.4f + 0.12f * row);
         points[2] = end;
         LateUpdate();
     }
