@@ -19,9 +19,16 @@ static class BoardPlay
             board.Update(Frame);
         Measure.Run("a frame at rest", () => board.Update(Frame), 10_000);
 
-        // Whatever the player does, something goes on.
-        var random = new Random(1);
+        // Some obstacles keep all items ready.
         var items = board.World.Query<FieldItemComponent, PositionComponent>();
+        Measure.Run("the same while every item is looked at for matches", () => board.Update(Frame), 10_000, before: () =>
+        {
+            foreach (var item in items)
+                board.World.Add<ItemReadyForMatchingComponent>(item);
+        });
+
+        // A hole in a column twice a second.
+        var random = new Random(1);
         Measure.Run("a frame of a cascade", () => board.Update(Frame), 20_000, before: () =>
         {
             if (board.World.Frame % 30 != 0)

@@ -47,6 +47,20 @@ public class MatchingTests
         board.Expect("_ _ _ . / . . . I");
     }
 
+    [Fact]
+    public void A_line_that_has_waited_in_vain_is_matched_as_it_is()
+    {
+        using var board = new TestBoard("r r r r");
+        board.World.Add<ItemMovingComponent>(board[3, 0]);
+        Wake(board);
+        board.Run(0.4f);
+        Assert.Equal(3, board.World.Query<ItemInWaitingGroupComponent>().Count);
+        board.Run(0.6f);
+        board.World.Remove<ItemMovingComponent>(board[3, 0]);
+        board.RunToRest();
+        board.Expect(". . . r");
+    }
+
     /// As if everything had just come to rest.
     static void Wake(TestBoard board)
     {

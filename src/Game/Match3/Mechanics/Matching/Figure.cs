@@ -1,3 +1,5 @@
+using System.Collections.Immutable;
+
 namespace Cloudlift.Game.Match3;
 
 /// A shape that makes a match: its cells, the ways it may be turned, and the bomb it leaves.
@@ -7,7 +9,7 @@ public sealed class Figure
     public enum Orientation { Single, Double, Full }
 
     /// The most important one first: where figures overlap, it takes the others in.
-    public static readonly IReadOnlyList<Figure> All =
+    public static readonly ImmutableArray<Figure> All =
     [
         new(0, VisualTags.Rainbow,          Orientation.Double, (0, 0), (0, 1), (0, 2), (0, 3), (0, 4)),
         new(1, VisualTags.Bomb,             Orientation.Full,   (0, 0), (0, 1), (0, 2), (1, 0), (2, 0)),
