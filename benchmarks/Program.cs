@@ -10,6 +10,7 @@ var benchmarks = new Dictionary<string, Action>
     ["library"] = LibraryBenchmark.Run,
     ["drawing"] = DrawingBenchmark.Run,
     ["storage"] = StorageBenchmark.Run,
+    ["quests"] = QuestBenchmark.Run,
     ["translation"] = TranslationBenchmark.Run,
     ["start"] = StartBenchmark.Run,
 };

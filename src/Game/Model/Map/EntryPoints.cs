@@ -37,7 +37,12 @@ public sealed class EntryPoints(Storage storage) : BaseModel, IEntryPoints
     public bool IsOpen(int gameLevel, string uid) => this[new(gameLevel, uid)] is { State: > EntryStatus.Hidden };
     public IEnumerable<KeyValuePair<EntryPointId, EntryPointData>> Each => storage.items;
 
-    public void SetState(EntryPointId id, EntryStatus status) => OnEntryChanged?.Invoke(Open(id, status));
+    public void SetState(EntryPointId id, EntryStatus status)
+    {
+        var data = Open(id, status);
+        OnEntryChanged?.Invoke(data);
+    }
+
     public void InitState(EntryPointId id, EntryStatus status) => Open(id, status);
 
     EntryPointData Open(EntryPointId id, EntryStatus status)

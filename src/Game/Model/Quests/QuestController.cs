@@ -251,10 +251,10 @@ public sealed class QuestController(Storage database) : BaseModel, IQuestControl
         var isPlaceFree = activeQuests.Length + next.Count < before;
 
         foreach (var questId in completed)
-            transactionController.StartTransaction(CompleteQuestTransaction.Create(questId));
+            Run(questId, CompleteQuestTransaction.Create(questId));
         if (found.CompletedTasks != null)
             foreach (var (questId, taskId) in found.CompletedTasks)
-                transactionController.StartTransaction(CompleteTaskTransaction.Create(questId, taskId));
+                Run(questId, CompleteTaskTransaction.Create(questId, taskId));
         StartQuests(next);
         if (isPlaceFree)
             NavigateToAnyQuest();
@@ -357,17 +357,24 @@ public sealed class QuestController(Storage database) : BaseModel, IQuestControl
 
     void StartQuests(List<int> chosen)
     {
-        if (chosen.Count == 0)
-            return;
+        for (var i = 0; i < chosen.Count; i++)
+        {
+            var how = new StartQuestParams(UseNavigate: i == 0, FirstQuestForEpisode: CheckFirstQuestForEpisode(chosen[i]));
+            Run(chosen[i], StartQuestTransaction.Create(chosen[i], how));
+            starting.Remove(chosen[i]);
+        }
+    }
+
+    /// A mistake in one step of the story must not keep the player from all the others.
+    void Run(int questId, BaseTransaction transaction)
+    {
         try
         {
-            for (var i = 0; i < chosen.Count; i++)
-                transactionController.StartTransaction(
-                    StartQuestTransaction.Create(chosen[i], new(UseNavigate: i == 0, FirstQuestForEpisode: CheckFirstQuestForEpisode(chosen[i]))));
+            transactionController.StartTransaction(transaction);
         }
-        finally
+        catch (Exception failure)
         {
-            starting.RemoveAll(chosen.Contains);
+            Log.Exception($"[QuestController] {transaction.GetType().Name} of quest {questId}", failure);
         }
     }
 
@@ -386,7 +393,7 @@ public sealed class QuestController(Storage database) : BaseModel, IQuestControl
     void NavigateToAnyQuest()
     {
         if (activeQuests.FirstOrDefault(quest => quest.IsMain) is { } main)
-            transactionController.StartTransaction(NavigateToQuestTransaction.Create(main.QuestId));
+            Run(main.QuestId, NavigateToQuestTransaction.Create(main.QuestId));
         else
             Log.Warning("[QuestController] Next quest navigation impossible");
     }

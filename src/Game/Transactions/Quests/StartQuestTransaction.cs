@@ -1,4 +1,5 @@
 using Cloudlift.Engine.Injection;
+using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
 
 namespace Cloudlift.Game.Transactions;
@@ -9,6 +10,8 @@ public readonly record struct StartQuestParams(bool UseNavigate, bool FirstQuest
 public sealed class StartQuestTransaction : BaseTransaction
 {
     [Inject] readonly IQuestControllerInternal questController = null!;
+    [Inject] readonly IExternalCmdController externalCmdController = null!;
+    [Inject] readonly LibQuestItems libQuestItems = null!;
 
     int questId;
 
@@ -16,6 +19,18 @@ public sealed class StartQuestTransaction : BaseTransaction
 
     protected internal override bool IsValid() => questId > 0;
 
-    // The tasks' start actions come here. A task that is met already is completed by the quest controller's own look.
-    protected internal override void ClassSpecificExecute() => questController.OnQuestStart(questId);
+    protected internal override void ClassSpecificExecute()
+    {
+        questController.OnQuestStart(questId);
+        questController.EnableCheckQuests(false);
+        try
+        {
+            foreach (var task in libQuestItems[questId]?.Tasks ?? [])
+                externalCmdController.CreateTransactions(task.StartActions, task.Id, MapItemType.QuestItem, silence: false);
+        }
+        finally
+        {
+            questController.EnableCheckQuests(true); // completes the tasks that are met already
+        }
+    }
 }

@@ -1,0 +1,80 @@
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Game.DataModel;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Model;
+
+namespace Cloudlift.Game.Tests;
+
+public sealed class ModelTests
+{
+    [Fact]
+    public void The_model_is_built_anew_while_the_game_runs()
+    {
+        using var player = new TestPlayer();
+        player.Purse.ApplyReward(Reward.CreateWithItem(TestPlayer.Wood, 5));
+        var old = player.Purse;
+
+        player.Get<ModelInstaller>().Rebuild();
+        Assert.NotSame(old, player.Purse);
+        Assert.Same(player.Info.Payable, player.Purse);
+        Assert.Equal(5, player.Purse.GetItemAmount(TestPlayer.Wood));
+
+        old.ApplyReward(Reward.CreateWithItem(TestPlayer.Wood, 100)); // somebody still holds it
+        player.Purse.ApplyReward(Reward.CreateWithItem(TestPlayer.Wood, 1));
+        player.Restart();
+        Assert.Equal(6, player.Purse.GetItemAmount(TestPlayer.Wood));
+    }
+
+    [Fact]
+    public void A_damaged_table_costs_that_table_only()
+    {
+        using var player = new TestPlayer();
+        player.Purse.ApplyReward(Reward.CreateWithItem(TestPlayer.Wood, 5));
+        player.Storage.Save();
+        player.Storage.RunQuery("alter table QuestItem rename to Lost");
+
+        using var log = Log.Capture();
+        player.Get<ModelInstaller>().Rebuild();
+        Assert.Equal(5, player.Purse.GetItemAmount(TestPlayer.Wood));
+        Assert.StartsWith("[GAME INIT] MapObjectContainer begins empty", Assert.Single(log.Errors));
+    }
+
+    [Fact]
+    public void Chance_goes_on_where_it_was()
+    {
+        using var player = new TestPlayer();
+        var variants = new WeightedRewards[] { new(0, Reward.CreateEmpty()), new(3, Reward.CreateWithItem(1, 1)), new(1, Reward.CreateWithItem(2, 1)) };
+        int[] Draw(int count) => [.. Enumerable.Range(0, count).Select(_ => RandomRewardHelper.GetReward(player.Get<IGeneratorInternal>(), variants).Each[0].Key)];
+
+        Draw(1);
+        var seed = player.Info.Generator.Seed;
+        var first = Draw(40);
+        player.Restart();
+        var second = Draw(40);
+        Assert.Equal([1, 2], first.Concat(second).Distinct().Order());
+
+        player.Storage.Save();
+        player.Storage.RunQuery("update IntegerValues set value = ? where id = ?", (long)seed, (int)IntegerType.seed);
+        player.Get<ModelInstaller>().Rebuild();
+        Assert.Equal([.. first, .. second], Draw(80));
+
+        seed = player.Info.Generator.Seed;
+        RandomRewardHelper.GetReward(player.Get<IGeneratorInternal>(), variants[..1]);
+        Assert.Equal(seed, player.Info.Generator.Seed);
+    }
+
+    [Fact]
+    public void Named_saves_stay_in_their_folder()
+    {
+        using var folder = new SaveFolder(open: false);
+        var files = new FileStorage(folder.Data);
+        files.SaveBackup("start", "text");
+        Assert.Equal("text", folder.Data.ReadText("ZipSaves/start.save"));
+        foreach (var name in new[] { "a1", "ab", "ba", "a1" })
+            files.Write(name, name + "!");
+        Assert.Equal(("a1!", ""), (files.Read("a1"), files.Read("none")));
+        Assert.Equal(["a1.json", "ab.json"], files.GetFilesToSend("a").Select(Path.GetFileName).Order());
+        foreach (var name in new[] { "../x", "a/b", "..", "" })
+            Assert.Throws<ArgumentException>(() => files.SaveBackup(name, "text"));
+    }
+}

@@ -1,0 +1,81 @@
+using System.Text.Json.Nodes;
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Game.DataModel;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Model;
+
+namespace Cloudlift.Game.Tests;
+
+/// A player with a save of their own, on a small island of the test's making, where time passes only when told.
+public sealed class TestPlayer : IDisposable
+{
+    public const int Wood = 31;
+    public const int UnlimitedHearts = 40;
+
+    const string Island = """
+        {
+            "item": [{"id": 3, "asset": "gold"}, {"id": 31, "asset": "wood", "chapter": 1}],
+            "rule": {
+                "hearts": {"capacity": 5, "timeCost": 1800},
+                "timeBoosters": [{"itemId": 40, "time": 30}],
+                "boostersMap": [{"infinityBoosterId": 40, "itemId": 4}]
+            },
+            "episode": [{"id": 1, "order": 1}, {"id": 2, "order": 2}],
+            "gameLevels": [{"id": 11, "chapterId": 1, "isMain": 1}, {"id": 12, "chapterId": 1}, {"id": 21, "chapterId": 2, "isMain": 1}]
+        }
+        """;
+
+    readonly string design;
+    readonly SaveFolder folder = new();
+
+    /// The tables given come beside those of the island, or in their place.
+    public TestPlayer(string tables = "{}")
+    {
+        var document = JsonNode.Parse(Island)!.AsObject();
+        foreach (var (name, table) in JsonNode.Parse(tables)!.AsObject())
+            document[name] = table!.DeepClone();
+        design = document.ToJsonString();
+        Start();
+    }
+
+    public Container Process { get; private set; } = null!;
+    public TestClock Clock { get; } = new();
+    public Storage Storage => folder.Storage;
+
+    public T Get<T>() where T : class => Process.Get<T>();
+
+    public IGameInfo Info => Get<IGameInfo>();
+    public IPayableMutable Purse => Get<IPayableMutable>();
+    public IMapObjectInternal QuestItems => Get<IAllMapObjectsInternal>().GetMapObjectInternal(MapItemType.QuestItem)!;
+    public IQuestControllerInternal Quests => Get<IQuestControllerInternal>();
+
+    /// Quits the game and starts it again.
+    public void Restart()
+    {
+        folder.Restart();
+        Start();
+    }
+
+    void Start()
+    {
+        Process = new();
+        Process.Bind(Storage);
+        Process.Bind<TimeProvider>(Clock);
+        Process.Bind(new Preferences());
+        LibraryInstaller.Install(Process, folder.Data);
+        ModelInstaller.Install(Process);
+        Get<ILibraryController>().LoadLibrary(design); // after the model, as in the game
+    }
+
+    public void Dispose() => folder.Dispose();
+}
+
+public sealed class TestClock : TimeProvider
+{
+    public DateTimeOffset Now = new(2026, 5, 1, 12, 0, 0, TimeSpan.Zero);
+
+    public override DateTimeOffset GetUtcNow() => Now;
+
+    public void Pass(double seconds) => Now = Now.AddSeconds(seconds);
+}
