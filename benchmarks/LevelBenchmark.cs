@@ -24,7 +24,7 @@ static class LevelBenchmark
         }, times: 300, before: () => (board, level) = (new Board(tuning), LevelReader.Read(text, "benchmark")));
     }
 
-    static string Level()
+    internal static string Level()
     {
         string[] obstacles = ["Box", "Ice", "Rope", "Sand", "Mist"];
         var cells = Enumerable.Range(0, 81).Select(i => (X: i % 9, Y: i / 9)).ToArray();

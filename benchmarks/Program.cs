@@ -7,6 +7,7 @@ var benchmarks = new Dictionary<string, Action>
     ["level"] = LevelBenchmark.Run,
     ["board-frame"] = BoardFrame.Run,
     ["board-play"] = BoardPlay.Run,
+    ["board-views"] = BoardViewsBenchmark.Run,
     ["library"] = LibraryBenchmark.Run,
     ["drawing"] = DrawingBenchmark.Run,
     ["storage"] = StorageBenchmark.Run,

@@ -44,8 +44,8 @@ public sealed class LevelHud : Component, ILateUpdated
     {
         var size = canvas.Size;
         var count = 0;
-        foreach (var slot in slots.Object.Children)
-            count += slot.Active ? 1 : 0;
+        for (var i = 0; i < Slots; i++)
+            count += slots.Object.Children[i].Active ? 1 : 0;
         if (size == seen && count == seenSlots)
             return;
         (seen, seenSlots) = (size, count);

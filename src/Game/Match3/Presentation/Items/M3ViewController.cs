@@ -15,6 +15,7 @@ public sealed class M3ViewController : Component, IItemView
 
     readonly SceneObject rootItem;
     readonly SpriteRenderer? mainIcon, layerIcon, underLayerItemIcon, underLayerIcon;
+    readonly List<SpriteRenderer> icons = [];
     readonly ViewStrategy? strategy;
     /// The ways in, the usual one first.
     static readonly Cell[] Entrances = [Cell.Down, Cell.Left, Cell.Right, Cell.Up];
@@ -38,7 +39,12 @@ public sealed class M3ViewController : Component, IItemView
         if (look.Layers.Length > 0)
             layerIcon = Add(3);
 
-        SpriteRenderer Add(int order) => rootItem.Add(new SpriteRenderer { SortingOrder = look.Order + order });
+        SpriteRenderer Add(int order)
+        {
+            var icon = new SpriteRenderer { SortingOrder = look.Order + order };
+            icons.Add(icon);
+            return rootItem.Add(icon);
+        }
     }
 
     /// A template's object, for all kinds that share it.
@@ -112,8 +118,8 @@ public sealed class M3ViewController : Component, IItemView
         Object.Rotation = 0;
         Object.Scale = Vector2.One;
         SetEntrance(null);
-        foreach (var icon in new ReadOnlySpan<SpriteRenderer?>([mainIcon, layerIcon, underLayerItemIcon, underLayerIcon]))
-            icon?.Sprite = null;
+        foreach (var icon in icons)
+            icon.Sprite = null;
         AnimControl.Reset();
     }
 
@@ -163,9 +169,8 @@ public sealed class M3ViewController : Component, IItemView
     void SetEntrance(Rect? seen)
     {
         isEntering = seen != null;
-        foreach (var component in rootItem.Components)
-            if (component is SpriteRenderer icon)
-                icon.Within = seen;
+        foreach (var icon in icons)
+            icon.Within = seen;
     }
 
     // ---- Seen or not. The view itself stays on, and its animation goes on.
@@ -236,9 +241,8 @@ public sealed class M3ViewController : Component, IItemView
 
     internal void SetPaint(float opacity, Color fill, float grey)
     {
-        foreach (var component in rootItem.Components)
-            if (component is SpriteRenderer icon)
-                (icon.Opacity, icon.Fill, icon.Grey) = (opacity, fill, grey);
+        foreach (var icon in icons)
+            (icon.Opacity, icon.Fill, icon.Grey) = (opacity, fill, grey);
         strategy?.SetPaint(opacity, fill, grey);
     }
 

@@ -1,0 +1,44 @@
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Hosting;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game;
+using Cloudlift.Game.Match3;
+using Cloudlift.Game.Match3.Levels;
+
+namespace Cloudlift.Benchmarks;
+
+/// The same board as in "level", with everything that shows it. Wanted: at most 50 ms from the document to the first picture
+/// after the first time, and no byte allocated in a frame at rest.
+static class BoardViewsBenchmark
+{
+    public static void Run()
+    {
+        using var game = new HeadlessHost();
+        CoreInstaller.Install(game.Stage.Container);
+        SoundInstaller.Install(game.Stage);
+        _ = new Renderer(game.Stage, new Nowhere());
+
+        game.Assets.Catalogue.Add($"{AssetFolders.AddressOf(AssetType.M3TestLevel)}/benchmark.xml", LevelBenchmark.Level);
+        var scene = new SceneDefinition("Benchmark", () => BoardScene.Build(new LevelLoader("benchmark")));
+        Measure.Run("A scene with a level and its pictures", () => game.Open(scene), times: 50, before: () => game.Run(0.1f));
+
+        game.Stage.Find<WorldBridge>()!.Board.Camera.ShowFields();
+        game.Stage.Find<WorldBridge>()!.Board.LifeTime.Play();
+        game.Run(3);
+        Measure.Run("A frame of the whole scene at rest", () => game.Step(), 5_000);
+    }
+
+    /// Takes everything and shows nothing.
+    sealed class Nowhere : IDrawDevice
+    {
+        public void Draw(DrawList list, RenderTexture? target, Color? clear) { }
+        public Task Prepare(Texture texture) => Task.CompletedTask;
+        public void Release(Texture texture) { }
+
+        public byte[] Read(RenderTexture? source, out int width, out int height)
+        {
+            (width, height) = (1, 1);
+            return new byte[4];
+        }
+    }
+}
