@@ -26,6 +26,17 @@ public sealed class ModelTests
     }
 
     [Fact]
+    public void Another_save_moves_in_and_the_old_state_stays_out()
+    {
+        using var player = new TestPlayer();
+        player.Purse.ApplyReward(Reward.CreateWithItem(TestPlayer.Wood, 5));
+        player.Storage.Restore(() => player.Storage.RunQuery("update Item set amount = 70"));
+        player.Purse.ApplyReward(Reward.CreateWithItem(TestPlayer.Wood, 1)); // too late, on the old model
+        player.Get<ModelInstaller>().Rebuild();
+        Assert.Equal(70, player.Purse.GetItemAmount(TestPlayer.Wood));
+    }
+
+    [Fact]
     public void A_damaged_table_costs_that_table_only()
     {
         using var player = new TestPlayer();

@@ -35,7 +35,6 @@ public interface IMapObjectGlobal
 
     /// 0 when the map never checked it in.
     uint GetLibId(ObjectId id);
-    bool IsReady(ObjectId id);
 
     /// The player can pay for its next state.
     bool CanUseObject(ObjectId id);
@@ -131,7 +130,6 @@ public sealed class MapObjectContainer(MapItemType type, BaseModelStorage storag
 
     public void CheckIn(ObjectId id, uint libId) => checkedIn.TryAdd(id, libId);
     public uint GetLibId(ObjectId id) => checkedIn.GetValueOrDefault(id);
-    public bool IsReady(ObjectId id) => true;
 
     public MapObject GetOrCreateObject(ObjectId id) => objects.TryGetValue(id, out var item) ? item : new(id, GetLibId(id));
 

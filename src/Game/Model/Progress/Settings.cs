@@ -10,10 +10,6 @@ public interface ISettings
     bool IsMusic { get; set; }
     bool IsSound { get; set; }
 
-    /// There is no such login: always false.
-    bool IsSocialLogin { get; set; }
-    bool IsPlatformLogin { get; set; }
-
     /// "ru" or "en".
     string Localization { get; set; }
 }
@@ -28,8 +24,6 @@ public sealed class Settings : BaseModel, ISettings
 
     public bool IsMusic { get => isMusic; set => Change(ref isMusic, value); }
     public bool IsSound { get => isSound; set => Change(ref isSound, value); }
-    public bool IsSocialLogin { get => false; set { } }
-    public bool IsPlatformLogin { get => false; set { } }
 
     public string Localization
     {
