@@ -81,8 +81,18 @@ sealed class LevelAfterLevel : Component, IInstaller, ILevelSession, IMatch3Pref
     void Show(string title, string icon, string button, ButtonStyle style)
     {
         var window = Window("LevelEnd", 820, 640, Title(title), Space(20), Icon(icon, 260), Button(button, Leave, style));
+        var shade = new SceneObject("Shade", Area.Fill(), new Patch { Color = Style.Shadow });
+        shade.Add(FadeIn(shade.Need<Patch>()));
+        Object.Add(shade);
         Object.Add(window);
         window.Need<Animator>().SetFlag("IsVisible", true);
+    }
+
+    static Animator FadeIn(Patch patch)
+    {
+        var (colour, motion) = (patch.Color, new Animator { Unscaled = true });
+        motion.Layer().State("In", new Clip("In").Value(a => patch.Color = colour.WithAlpha(colour.A * a), (0, 0), (0.3f, 1)));
+        return motion;
     }
 
     void Leave()

@@ -5,27 +5,22 @@ using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Gallery.Pages;
 
-/// A level on its board, as it stands when play begins. `gallery --size 600x900 Level` shows it in a narrow window.
-abstract class LevelPage(string level) : IGalleryPage
+/// A level on its board. It stands still for the picture, then it plays by itself: `gallery --film DIR LevelWalls`.
+/// `gallery --size 600x900 LevelWalls` shows it in a narrow window.
+abstract class LevelPage(string level, int seed = 1) : IGalleryPage
 {
-    public float SecondsToPicture => 1;
+    [Inject] readonly Stage stage = null!;
 
-    public IEnumerable<SceneObject> Build() => [.. BoardScene.Build(new LevelLoader(level)), new SceneObject("Start", new Start())];
+    public float SecondsToPicture => 0.7f;
 
-    /// What the session does in the game.
-    sealed class Start : Component
+    public IEnumerable<SceneObject> Build()
     {
-        [Inject] readonly Board board = null!;
-
-        protected override void Created()
-        {
-            board.LifeTime.OnMainLoopStart += board.Camera.ShowFields;
-            board.Camera.OnFirstShowFinished += board.LifeTime.Play;
-        }
+        stage.Random.Restart(seed);
+        return [.. BoardScene.Build(new LevelLoader(level)), new SceneObject("Player", new LevelStart(), new SelfPlayer())];
     }
 }
 
-sealed class LevelPlain() : LevelPage("plain");
+sealed class LevelPlain() : LevelPage("plain", seed: 8);
 sealed class LevelColourGroups() : LevelPage("colour-groups");
 sealed class LevelEveryKind() : LevelPage("every-kind");
 sealed class LevelGravityAndTeleport() : LevelPage("gravity-and-teleport");

@@ -13,7 +13,7 @@ public sealed class LevelHud : Component, ILateUpdated
     const int Slots = 3;
     const float SlotWidth = 300, SlotHeight = 112, Edge = 52;
 
-    Area canvas = null!, panel = null!, slots = null!, title = null!, moves = null!;
+    Area canvas = null!, panel = null!, slots = null!, title = null!, moves = null!, banner = null!;
     Grid order = null!;
     Vector2 seen;
     int seenSlots;
@@ -31,10 +31,12 @@ public sealed class LevelHud : Component, ILateUpdated
             new Picture("interface/panel_shadow") { Overhang = new(26, 26, 10, 46), BorderScale = Style.PanelEdge, Color = Color.White.WithAlpha(0.6f) },
             new Picture("interface/panel") { BorderScale = Style.PanelEdge }, new GoalTarget(goals), heading, list);
         var badge = MissionMoveViewController.Build();
-        var root = new SceneObject("LevelHud", new Canvas(), new GoalsIniter(goals), hud, box, badge,
+        var banner = NoMoveHintController.Build();
+        var root = new SceneObject("LevelHud", new Canvas(), new GoalsIniter(goals), hud, box, badge, banner,
             new SceneObject("Flights", Area.Fill(), new FlyItemsController()));
 
-        (hud.canvas, hud.panel, hud.slots, hud.title, hud.moves) = (Area.Of(root), Area.Of(box), Area.Of(list), Area.Of(heading), Area.Of(badge));
+        (hud.canvas, hud.panel, hud.slots, hud.title, hud.moves, hud.banner) =
+            (Area.Of(root), Area.Of(box), Area.Of(list), Area.Of(heading), Area.Of(badge), Area.Of(banner));
         foreach (var area in new[] { hud.slots, hud.title })
             area.IgnoresLayout = true;
         return root;
@@ -55,6 +57,7 @@ public sealed class LevelHud : Component, ILateUpdated
     void Arrange(Vector2 size, int count)
     {
         var free = size.X >= size.Y * 1.15f ? Beside(size, count) : Above(size, count);
+        banner.Offset = (free.Centre - new Vector2(0.5f)) * size;
         if (Stage.Find<BoardCamera>() is { } camera)
             camera.Free = free;
     }

@@ -32,7 +32,7 @@ public sealed class MissionGoalViewController : Component
         };
         var picture = new SceneObject("Icon", Area.At(Anchors.Left, 20, 0, 108, 108), slot.icon);
         var number = new SceneObject("Number", Area.At(Anchors.Left, 158, 0, 140, 100), slot.goalText);
-        slot.check = new SceneObject("Check", Area.At(Anchors.Left, 158, 0, 84, 84), new Picture("interface/check_on") { KeepsAspect = true }) { Active = false };
+        slot.check = new SceneObject("Check", Area.At(Anchors.Left, 152, 0, 96, 96), new Picture("interface/icon_check") { KeepsAspect = true, Color = Color.Parse("#3fa63a") }) { Active = false };
         slot.missionAnimator = Animate(picture, number, slot.check);
         return new SceneObject($"Goal {index}", new Area(width, height), slot, slot.missionAnimator, picture, number, slot.check);
     }

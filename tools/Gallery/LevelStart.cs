@@ -1,0 +1,24 @@
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Match3;
+
+namespace Cloudlift.Gallery;
+
+/// Shows the level and begins to play, as the session does in the game.
+sealed class LevelStart : Component
+{
+    [Inject] readonly Board board = null!;
+
+    protected override void Created()
+    {
+        board.LifeTime.OnMainLoopStart += board.Camera.ShowFields;
+        board.Camera.OnFirstShowFinished += Play;
+    }
+
+    void Play()
+    {
+        var touch = board.World.System<TouchControlSystem>();
+        (touch.InputEnabled, touch.FirstIdle) = (true, false);
+        board.LifeTime.Play();
+    }
+}
