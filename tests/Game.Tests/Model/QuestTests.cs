@@ -52,6 +52,16 @@ public sealed class QuestTests
     static string Active(TestPlayer player) => string.Join(" ", player.Quests.ActiveQuests.Select(quest => quest.QuestId).Order());
 
     [Fact]
+    public void The_story_has_a_beginning()
+    {
+        using var player = TestPlayer.OfTheStory();
+        using var log = Log.Capture();
+        OpenMap(player);
+        Assert.Contains(player.Quests.ActiveQuests, quest => quest.IsMain && quest.Progress.Any(task => !task.IsComplete));
+        Assert.Empty(log.Errors);
+    }
+
+    [Fact]
     public void A_quest_is_done_task_by_task_over_restarts()
     {
         using var player = new TestPlayer(Quests);

@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json.Nodes;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Injection;
@@ -26,7 +27,7 @@ public sealed class TestPlayer : IDisposable
         }
         """;
 
-    readonly string design;
+    readonly ReadOnlyMemory<byte> design;
     readonly SaveFolder folder = new();
 
     /// The tables given come beside those of the island, or in their place.
@@ -35,9 +36,18 @@ public sealed class TestPlayer : IDisposable
         var document = JsonNode.Parse(Island)!.AsObject();
         foreach (var (name, table) in JsonNode.Parse(tables)!.AsObject())
             document[name] = table!.DeepClone();
-        design = document.ToJsonString();
+        design = Encoding.UTF8.GetBytes(document.ToJsonString());
         Start();
     }
+
+    TestPlayer(ReadOnlyMemory<byte> design)
+    {
+        this.design = design;
+        Start();
+    }
+
+    /// A new player of the real story.
+    public static TestPlayer OfTheStory() => new(LibrarySources.Join(Folder.Content()));
 
     public Container Process { get; private set; } = null!;
     public TestClock Clock { get; } = new();
