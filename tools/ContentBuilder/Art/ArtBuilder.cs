@@ -10,29 +10,30 @@ public static class ArtBuilder
         var art = Path.Combine(content, "art");
         Directory.CreateDirectory(Path.Combine(art, "icons"));
         var lists = Path.Combine(art, "lists");
-        if (names.Length == 0)
+        var all = names.Length == 0;
+        if (all)
             names = Directory.GetFiles(lists, "*.jsonc").Select(file => Path.GetFileNameWithoutExtension(file)).Order().ToArray();
 
         using var drawings = new Drawings(art);
+        var painter = new PicturePainter(art, drawings);
         foreach (var name in names)
         {
-            var file = Path.Combine(lists, name + ".jsonc");
-            if (!File.Exists(file))
-                throw new ContentException($"No picture list \"{name}\": {file} is not there.");
-            var list = PictureList.Read(file);
-            var painter = new PicturePainter(list, drawings);
-            var pictures = list.Pictures.Keys.ToDictionary(picture => picture, painter.Paint);
+            var list = painter.List(name);
+            var pictures = list.Pictures.Keys.ToDictionary(picture => picture, picture => painter.Paint(list, picture));
             switch (list.Save)
             {
                 case "atlas": Atlas.Save(Path.Combine(art, name), list, pictures); break;
                 case "frames": Atlas.Save(Path.Combine(art, name), list, pictures, asFrames: true); break;
                 case "files": SaveEach(Path.Combine(art, name), pictures); break;
-                default: throw new ContentException($"{file}: \"save\" is \"{list.Save}\"; it can be \"atlas\", \"frames\" or \"files\".");
+                default: throw new ContentException($"{name}.jsonc: \"save\" is \"{list.Save}\"; it can be \"atlas\", \"frames\" or \"files\".");
             }
             Console.WriteLine($"{name}: {pictures.Count} pictures");
             foreach (var bitmap in pictures.Values)
                 bitmap.Dispose();
         }
+        if (all)
+            foreach (var drawing in drawings.Unused())
+                Console.WriteLine($"No picture uses {drawing}: it can go.");
     }
 
     static void SaveEach(string folder, Dictionary<string, SKBitmap> pictures)

@@ -17,6 +17,13 @@ public sealed partial class Drawings(string art) : IDisposable
     ];
 
     readonly Dictionary<string, SKSvg> ready = [];
+    readonly HashSet<string> used = [];
+
+    /// Drawings that nothing asked for.
+    public IEnumerable<string> Unused() => ((string[])["shapes", "icons"])
+        .SelectMany(folder => Directory.GetFiles(Path.Combine(art, folder), "*.svg"))
+        .Where(file => !used.Contains(Path.GetFileNameWithoutExtension(file)))
+        .Select(file => Path.GetRelativePath(art, file));
 
     public SKPicture Get(Layer layer, Dictionary<string, string> common)
     {
@@ -24,10 +31,12 @@ public sealed partial class Drawings(string art) : IDisposable
             layer.With.GetValueOrDefault(name) ?? common.GetValueOrDefault(name, otherwise);
 
         var key = string.Join('|', [layer.Svg, $"{layer.Hue} {layer.TurnHue} {layer.Saturate} {layer.Lighten}",
-            .. layer.With.Concat(common).Select(pair => pair.Key + "=" + pair.Value)]);
+            .. layer.Swap.Concat(layer.With).Concat(common).Select(pair => pair.Key + "=" + pair.Value)]);
         if (!ready.TryGetValue(key, out var svg))
         {
             var text = Placeholder().Replace(Text(layer.Svg!), hole => Value(hole.Groups[1].Value, hole.Groups[2].Value));
+            foreach (var (old, colour) in layer.Swap)
+                text = text.Replace($"\"{old}\"", $"\"{colour}\"");
             svg = new SKSvg();
             if (svg.FromSvg(MendColourMatrices(Recolour(text, layer))) == null)
                 throw new ContentException($"The drawing \"{layer.Svg}\" is no readable SVG.");
@@ -38,6 +47,7 @@ public sealed partial class Drawings(string art) : IDisposable
 
     string Text(string name)
     {
+        used.Add(name);
         var shape = Path.Combine(art, "shapes", name + ".svg");
         if (File.Exists(shape))
             return File.ReadAllText(shape);

@@ -80,8 +80,13 @@ public sealed class PictureList
         return rows;
     }
 
-    static string Fill(string text, Dictionary<string, string> row) =>
-        Regex.Replace(text, @"\{(\w+)\}", word => row.GetValueOrDefault(word.Groups[1].Value, word.Value));
+    /// Twice, because a row's value may use the value of another row.
+    static string Fill(string text, Dictionary<string, string> row)
+    {
+        for (var pass = 0; pass < 2; pass++)
+            text = Regex.Replace(text, @"\{(\w+)\}", word => row.GetValueOrDefault(word.Groups[1].Value, word.Value));
+        return text;
+    }
 }
 
 public sealed class Picture
@@ -111,7 +116,7 @@ public sealed class Layer
     /// A drawing of content/art/shapes or content/art/icons, without ".svg".
     public string? Svg { get; init; }
 
-    /// Or another picture of the same list, with its shadow left out.
+    /// Or another picture, with its shadow left out: "Box_3" of the same list, "board/Box_3" of any.
     public string? Picture { get; init; }
 
     /// Left, top, width and height within the picture in pixels; the whole picture when absent.
@@ -129,6 +134,10 @@ public sealed class Layer
     public float TurnHue { get; init; }
     public float Saturate { get; init; } = 1;
     public float Lighten { get; init; }
+
+    /// Exchanges single colours of the drawing: "#88014E": "none" takes away what has it.
+    public Dictionary<string, string> Swap { get; init; } = [];
+
     public float Opacity { get; init; } = 1;
 
     /// Draws only where something was drawn before (cracks, shine, dirt).

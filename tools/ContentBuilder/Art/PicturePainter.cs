@@ -3,9 +3,23 @@ using SkiaSharp;
 namespace Cloudlift.ContentBuilder.Art;
 
 /// Draws one picture of a list from its layers.
-public sealed class PicturePainter(PictureList list, Drawings drawings)
+public sealed class PicturePainter(string art, Drawings drawings)
 {
-    public SKBitmap Paint(string name)
+    readonly Dictionary<string, PictureList> lists = [];
+
+    public PictureList List(string name)
+    {
+        if (!lists.TryGetValue(name, out var list))
+        {
+            var file = Path.Combine(art, "lists", name + ".jsonc");
+            if (!File.Exists(file))
+                throw new ContentException($"No picture list \"{name}\": {file} is not there.");
+            lists[name] = list = PictureList.Read(file);
+        }
+        return list;
+    }
+
+    public SKBitmap Paint(PictureList list, string name)
     {
         var picture = list.Pictures[name];
         var size = picture.Size ?? list.Size;
@@ -20,7 +34,7 @@ public sealed class PicturePainter(PictureList list, Drawings drawings)
             paint.ImageFilter = SKImageFilter.CreateDropShadow(0, shadow.Down, shadow.Blur, shadow.Blur,
                 new SKColor(10, 20, 50, (byte)(shadow.Strength * 255)));
         surface.Canvas.SaveLayer(paint);
-        Layers(surface.Canvas, name, []);
+        Layers(surface.Canvas, list, name, []);
         surface.Canvas.Restore();
 
         using var small = SKSurface.Create(new SKImageInfo(size[0], size[1], SKColorType.Rgba8888, SKAlphaType.Premul));
@@ -34,28 +48,27 @@ public sealed class PicturePainter(PictureList list, Drawings drawings)
         return bitmap;
     }
 
-    void Layers(SKCanvas canvas, string name, HashSet<string> within)
+    void Layers(SKCanvas canvas, PictureList list, string name, HashSet<Picture> within)
     {
-        if (!list.Pictures.TryGetValue(name, out var picture))
-            throw new ContentException($"A picture uses \"{name}\", which its list does not have.");
-        if (!within.Add(name))
+        var picture = list.Pictures[name];
+        if (!within.Add(picture))
             throw new ContentException($"The picture \"{name}\" uses itself.");
         var size = picture.Size ?? list.Size;
         foreach (var layer in picture.Draw)
         {
             try
             {
-                Draw(canvas, layer, size, within);
+                Draw(canvas, list, layer, size, within);
             }
             catch (ContentException error)
             {
                 throw new ContentException($"Picture \"{name}\": {error.Message}", error);
             }
         }
-        within.Remove(name);
+        within.Remove(picture);
     }
 
-    void Draw(SKCanvas canvas, Layer layer, int[] size, HashSet<string> within)
+    void Draw(SKCanvas canvas, PictureList list, Layer layer, int[] size, HashSet<Picture> within)
     {
         var place = layer.In is [var x, var y, var width, var height]
             ? SKRect.Create(x, y, width, height)
@@ -77,9 +90,13 @@ public sealed class PicturePainter(PictureList list, Drawings drawings)
             canvas.ClipRect(new SKRect(left * place.Width, top * place.Height, (1 - right) * place.Width, (1 - bottom) * place.Height));
         if (layer.Picture != null)
         {
-            var inner = list.Pictures.GetValueOrDefault(layer.Picture)?.Size ?? list.Size;
+            var slash = layer.Picture.IndexOf('/');
+            var (from, name) = (slash < 0 ? list : List(layer.Picture[..slash]), layer.Picture[(slash + 1)..]);
+            if (!from.Pictures.TryGetValue(name, out var picture))
+                throw new ContentException($"there is no picture \"{layer.Picture}\" to draw it with.");
+            var inner = picture.Size ?? from.Size;
             canvas.Scale(place.Width / inner[0], place.Height / inner[1]);
-            Layers(canvas, layer.Picture, within);
+            Layers(canvas, from, name, within);
         }
         else
         {
