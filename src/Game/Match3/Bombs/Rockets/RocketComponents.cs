@@ -1,5 +1,4 @@
 using System.Numerics;
-using Cloudlift.Engine.Entities;
 
 namespace Cloudlift.Game.Match3;
 
@@ -7,9 +6,6 @@ public record struct RocketComponent(bool IsVertical);
 
 /// A fired rocket: after the delay two bolides leave from here, one each way.
 public record struct RocketBulletSpawner(Cell Direction, Vector3 Position, float Delay, int Source);
-
-/// The template from which bolides of the kind beside it are copied.
-public record struct BombBulletPrefabComponent(Entity Prefab);
 
 /// The bolide as the rules see it.
 public record struct RocketBolideComponent(int Index, Cell Direction, int SourceId)

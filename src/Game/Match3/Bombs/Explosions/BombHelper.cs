@@ -1,0 +1,26 @@
+using System.Numerics;
+using Cloudlift.Engine.Entities;
+
+namespace Cloudlift.Game.Match3;
+
+/// What every bomb needs that sends something across the board.
+public static class BombHelper
+{
+    /// A bolide at a place in the world: a rocket's (see BolideSpawnSystem) or a plane of one of its kinds.
+    /// Carpet travels along with it.
+    public static Entity CreateBolide(World world, ComponentType kind, Vector2 position, bool hasCarpet)
+    {
+        var bolide = world.Create(new WorldPositionComponent(new(position, 0)));
+        world.Add(bolide, kind);
+        if (hasCarpet)
+            world.Add<CarpetComponent>(bolide);
+        return bolide;
+    }
+
+    /// The kind of item that bombs of a kind are made from, ready to be put on a target or a plane.
+    public static ItemSource SourceOf(ComponentType bomb) => new(TagsToTypeHelper.GetTagByType(bomb));
+
+    /// The number under which the hits of a bomb count as one: its own, or a new one when it has none yet.
+    public static int SourceId(SplitDamageDisposeSystem splitDamage, in BombTypeComponent bomb) =>
+        bomb.SourceId != 0 ? bomb.SourceId : splitDamage.IncrementSourceId();
+}
