@@ -22,7 +22,7 @@ public static class BoardScene
             new SceneObject("Sky", new BoardSky()),
             new SceneObject("Field", new FieldGround()),
             new SceneObject("Fixtures", new FixtureViews()),
-            new SceneObject("Items", new M3VisualPool(), new M3VisualItemFactory()),
+            new SceneObject("Items", new M3VisualPool(), new M3VisualItemFactory(), new LevelEntrance()),
             new SceneObject("Crumbs", new Crumbs()),
             new SceneObject("Bolides", new BolideVisualFactory())),
         new SceneObject("Sounds", new GuiSoundDispatcher(), new Match3SoundDispatcher()),

@@ -48,10 +48,11 @@ public sealed class Crumbs : Component, IInstaller
             return system;
         var floats = Light.Contains(picture);
         var sprite = pictures[picture];
+        var size = Math.Min(sprite.Size.Y, floats ? 0.6f : 0.3f);
         return systems[picture] = Object.Add(new ParticleSystem(sprite)
         {
             SortingOrder = BoardOrder.Crumbs, PlaysWhenTurnedOn = false,
-            Shape = new(new Vector2(0.45f)), Size = (sprite.Size.Y * 0.45f, sprite.Size.Y * 0.9f),
+            Shape = new(new Vector2(0.45f)), Size = (size * 0.45f, size * 0.9f),
             Lifetime = floats ? (0.5f, 0.9f) : (0.35f, 0.6f), Speed = floats ? (0.6f, 2) : (1.5f, 4.2f),
             Gravity = new(0, floats ? -1.2f : -11), Drag = floats ? 0.7f : 0.2f,
             Rotation = (0, 360), Spin = (-420, 420),

@@ -49,6 +49,15 @@ public sealed class ItemMotion(string name, float length)
             Opacity = new((0, 0), (0.1f, 1, Ease.Linear)),
         },
 
+        /// A bomb waits until the pieces that make it have flown together.
+        SpawnBomb = new("SpawnBomb", 0.5f)
+        {
+            CrumbsAt = 0.2f,
+            Size = new((0, 0), (0.17f, 0), (0.27f, 1.35f, Ease.Out), (0.5f, 1, Ease.Overshoot)),
+            Turn = new((0.17f, -35), (0.34f, 8), (0.5f, 0)),
+            Flash = new((0, 1), (0.22f, 0.9f), (0.42f, 0)),
+        },
+
         MoveEnd = new("MoveEnd", 0.34f)
         {
             Squash = new((0, 0), (0.05f, 0.17f, Ease.Out), (0.15f, -0.08f), (0.24f, 0.035f), (0.34f, 0)),
@@ -103,5 +112,5 @@ public sealed class ItemMotion(string name, float length)
             Opacity = new((0.2f, 1), (0.24f, 0)),
         };
 
-    public static readonly IReadOnlyList<ItemMotion> All = [Idle, Spawn, MoveEnd, Hint, Shake, ReduceLayer, ToOff, Collect, CollectFigure];
+    public static readonly IReadOnlyList<ItemMotion> All = [Idle, Spawn, SpawnBomb, MoveEnd, Hint, Shake, ReduceLayer, ToOff, Collect, CollectFigure];
 }

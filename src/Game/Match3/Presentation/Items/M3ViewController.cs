@@ -253,7 +253,7 @@ public sealed class M3ViewController : Component, IItemView
     public void OnSpawn()
     {
         if (!LinkedEntity.IsNull && !TryEnter())
-            AnimControl.Play(ItemMotion.Spawn);
+            AnimControl.Play(board.World.Has<SpawnDelayComponent>(LinkedEntity) ? ItemMotion.SpawnBomb : ItemMotion.Spawn);
     }
 
     public void OnMoveEnd() => AnimControl.Play(ItemMotion.MoveEnd);

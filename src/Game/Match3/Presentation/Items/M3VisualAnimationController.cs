@@ -25,6 +25,7 @@ public sealed class M3VisualAnimationController : Component, IAnimated
         (ItemMotion.ReduceLayer, M3Setting.ReduceLayerAnimationSpeed),
         (ItemMotion.Hint, M3Setting.HintAnimationSpeed),
         (ItemMotion.Spawn, M3Setting.SpawnAnimationSpeed),
+        (ItemMotion.SpawnBomb, M3Setting.SpawnAnimationSpeed),
         (ItemMotion.ToOff, M3Setting.ToOffAnimationSpeed),
         (ItemMotion.Shake, M3Setting.ShakeAnimationSpeed),
     ];
@@ -79,15 +80,15 @@ public sealed class M3VisualAnimationController : Component, IAnimated
 
     // ---- What happens
 
-    public void Play(ItemMotion next)
+    public void Play(ItemMotion next, float delay = 0)
     {
         // An item that is on its way out is not called back by anything.
         if (view is null || view.LinkedEntity.IsNull || motion.IsFarewell)
             return;
-        (motion, time, speed, plays) = (next, 0, SpeedOf(next), true);
-        from = next == ItemMotion.Spawn ? PoseAt(0) : pose;
-        if (next == ItemMotion.Spawn)
-            Show(from);
+        (motion, time, speed, plays) = (next, -delay, SpeedOf(next), true);
+        // What comes into being has no pose to come from.
+        from = next == ItemMotion.Spawn || next == ItemMotion.SpawnBomb ? PoseAt(0) : pose;
+        Show(from);
     }
 
     public void OnCollect()
