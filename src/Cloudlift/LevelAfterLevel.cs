@@ -24,7 +24,7 @@ sealed class LevelAfterLevel : Component, IInstaller, ILevelSession, IMatch3Pref
     [Inject] readonly IResourceManager resources = null!;
     [Inject] readonly Preferences preferences = null!;
 
-    readonly SceneObject curtain = new("Curtain", Area.Fill(), new Group { TakesPointer = false }, new Patch { Color = BoardSky.Top });
+    readonly SceneObject curtain = new("Curtain", Area.Fill(), new Group { TakesPointer = false }, new Patch { Color = Match3GUIBackground.Sky });
 
     public static SceneDefinition Scene => BoardScene.Create(null, new SceneObject("Session", new Canvas { SortingOrder = 10 }, new LevelAfterLevel()));
 

@@ -11,7 +11,7 @@ abstract class LevelPage(string level, int seed = 1) : IGalleryPage
 {
     [Inject] readonly Stage stage = null!;
 
-    public float SecondsToPicture => 0.9f;
+    public float SecondsToPicture => 0.75f;
 
     public IEnumerable<SceneObject> Build()
     {

@@ -17,9 +17,9 @@ public static class BoardScene
     /// The board with everything that shows it.
     public static IEnumerable<SceneObject> Build(LevelLoader loader) =>
     [
-        new SceneObject("Camera", new Camera { Background = BoardSky.Bottom }, new BoardCamera()),
+        new SceneObject("Camera", new Camera { Background = Match3GUIBackground.Sky }, new BoardCamera()),
         new SceneObject("Board", new WorldBridge(), loader, new BoardPointer(),
-            new SceneObject("Sky", new BoardSky()),
+            new SceneObject("Background", new Match3GUIBackground()),
             new SceneObject("Field", new FieldGround()),
             new SceneObject("Fixtures", new FixtureViews()),
             new SceneObject("Items", new M3VisualPool(), new M3VisualItemFactory(), new LevelEntrance()),

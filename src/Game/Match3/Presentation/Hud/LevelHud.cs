@@ -85,7 +85,7 @@ public sealed class LevelHud : Component, ILateUpdated
         Put(panel, Anchors.Top, new(0.5f, 1), new(Aside * Larger, -Edge), new(width, Height));
         Put(title, Anchors.Top, new(0.5f, 1), new(0, -26), title.Size);
         Put(slots, Anchors.Top, new(0.5f, 1), new(0, -106), new(count * SlotWidth, SlotHeight));
-        Put(moves, Anchors.Top, new(0.5f), new((Aside - width / 2 - 30) * Larger, -Edge - Height / 2 * Larger), moves.Size);
+        Put(moves, Anchors.Top, new(0.5f), new((Aside - width / 2 - 50) * Larger, -Edge - Height / 2 * Larger), moves.Size);
         return new(0, 0, 1, 1 - (Height * Larger + 1.5f * Edge) / size.Y);
     }
 

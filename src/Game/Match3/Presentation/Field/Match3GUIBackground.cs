@@ -1,0 +1,74 @@
+using System.Numerics;
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Model;
+
+namespace Cloudlift.Game.Match3;
+
+/// The land behind the board, another one in each episode. It fills the camera's view in any window, and clouds wander over it.
+public sealed class Match3GUIBackground : Component, ILateUpdated
+{
+    /// Shown until the picture is there, and where a narrow window shows more than it has.
+    public static readonly Color Sky = Color.Parse("#8cd3ff");
+
+    /// Places and speeds are shares of the view, a second; near clouds are larger and faster.
+    static readonly (string Picture, float X, float Y, float Size, float Speed)[] Clouds =
+    [
+        ("map/cloud_1", 0.1f, 0.9f, 0.8f, 0.004f), ("map/cloud_2", 0.5f, 0.97f, 0.6f, 0.0028f), ("map/cloud_3", 0.85f, 0.72f, 0.95f, 0.0055f),
+    ];
+
+    [Inject] readonly IResourceManager resourceManager = null!;
+    [Inject] readonly Pictures pictures = null!;
+    [Inject(Optional = true)] readonly IChapter? chapter = null;
+
+    readonly SpriteRenderer image = new() { SortingOrder = BoardOrder.Sky };
+    readonly SceneObject[] clouds = new SceneObject[Clouds.Length];
+    Camera camera = null!;
+    Resource<Sprite>? picture;
+
+    /// The picture is there.
+    public event Action? OnLoaded;
+    public bool Loaded { get; private set; }
+
+    protected override void Created()
+    {
+        camera = Stage.Find<Camera>() ?? throw new InvalidOperationException("The background needs a camera");
+        Object.Add(image);
+        for (var i = 0; i < clouds.Length; i++)
+            Object.Parent!.Add(clouds[i] = new SceneObject("Cloud", new SpriteRenderer(pictures[Clouds[i].Picture]) { SortingOrder = BoardOrder.Sky + 1, Opacity = 0.75f })
+            {
+                Scale = new(Clouds[i].Size),
+            });
+    }
+
+    protected override void Started() => resourceManager.LoadMatch3Background(chapter?.CurrentChapter ?? 1, loaded =>
+    {
+        picture = loaded;
+        image.Sprite = loaded.Instance;
+        Loaded = true;
+        OnLoaded?.Invoke();
+    });
+
+    protected override void Destroyed() => picture?.Dispose();
+
+    public void LateUpdate()
+    {
+        var view = camera.WorldRect;
+        if (image.Sprite is { } sprite)
+        {
+            // The ground stays at the lower edge; what is too wide or too high is cut off.
+            var scale = Math.Max(view.Width / sprite.Size.X, view.Height / sprite.Size.Y);
+            Object.Scale = new(scale);
+            Object.Position = new(view.Centre.X, view.Y + sprite.Size.Y * scale / 2, 0);
+        }
+        for (var i = 0; i < clouds.Length; i++)
+        {
+            var (_, x, y, size, speed) = Clouds[i];
+            // A little beyond both sides, so that none appears or goes in view.
+            var way = (float)((x + speed * Time.UnscaledNow) % 1);
+            clouds[i].Position = new(view.Centre.X + (way - 0.5f) * (view.Width + 2.5f * size), view.Y + y * view.Height, 0);
+        }
+    }
+}
