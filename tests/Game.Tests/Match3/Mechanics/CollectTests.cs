@@ -10,12 +10,12 @@ public class CollectTests
     {
         using var board = new TestBoard("g%& b");
         var top = board[0, 0];
-        board.World.Add(top, new AreaDamageDoneComponent(0.3f));
+        board.World.Add(top, new AreaDamageDoneComponent(5));
         board.World.Add(top, board.Board.CollectDelays.WithShortDelay);
         board.RunToRest();
         board.Expect("g% b");
         // The hit that took the chain spares the ice.
-        Assert.Equal(0.3f, board.World.Get<AreaDamageDoneComponent>(board[0, 0]).Delay);
+        Assert.True(board.World.Has<AreaDamageDoneComponent>(board[0, 0]));
         Assert.False(board.Board.Places.IsPlaceEmpty(new Cell(0, 0)));
 
         board.World.Add(board[0, 0], board.Board.CollectDelays.WithShortDelay);

@@ -60,11 +60,11 @@ public class SwapTests
     [Fact]
     public void A_piece_can_go_into_an_empty_cell_if_it_finds_a_match_there()
     {
-        // Boxes carry the upper row.
-        using var board = new TestBoard("r r . r / X X X X", level => level.LevelMoves = 1);
+        // Cupids carry the upper row.
+        using var board = new TestBoard("r r . r / C C C C", level => level.LevelMoves = 1);
         board.Swipe(3, 1, Cell.Left);
         board.RunToRest();
-        board.Expect(". . . . / X X X X");
+        board.Expect(". . . . / C C C C");
         Assert.Equal(0, board.MovesLeft);
         Assert.True(board.Board.Places.IsPlaceEmpty(new Cell(3, 1)));
     }

@@ -65,7 +65,7 @@ public struct ItemAfterSwipeComponent;
 /// Hits left before the obstacle is gone.
 public record struct LayerComponent(int Value);
 /// A layer has been taken and the change is still to be answered; no further hit counts meanwhile.
-public record struct NeedItemChangeComponent(int Value);
+public struct NeedItemChangeComponent;
 
 // ---- Kind, source, place in the level
 

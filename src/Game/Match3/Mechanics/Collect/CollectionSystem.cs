@@ -46,7 +46,7 @@ public sealed class CollectionSystem : BoardSystem
                 Sounds.Invoke(M3SoundEvent.CollectColor);
         }
         foreach (var item in requested)
-            if ((World.Get<CollectHandlerComponent>(item).Delta -= delta) <= 0)
+            if ((World.Get<CollectHandlerComponent>(item).Delta -= delta) <= 0 && !IsSwappedObstacle(item))
                 World.Add<ReadyToCollectComponent>(item);
         foreach (var item in queued)
             if (World.Get<CollectQueueComponent>(item).BeforeCollect < 0)
@@ -67,6 +67,9 @@ public sealed class CollectionSystem : BoardSystem
         if (!uncounted.IsEmpty)
             Count();
     }
+
+    /// A stone that is hit on its way loses its layer when it has arrived.
+    bool IsSwappedObstacle(Entity item) => World.Has<SwipeToComponent>(item) && World.Has<LayerComponent>(item);
 
     void Queue(Entity item, float delay)
     {

@@ -1,0 +1,66 @@
+using Cloudlift.Engine.Entities;
+
+namespace Cloudlift.Game.Match3;
+
+/// A hit takes one layer of an obstacle; with the last one the obstacle goes. Each kind has a system of its own, since their order matters.
+/// <typeparam name="TKind">the obstacle's kind component</typeparam>
+public abstract class ObstacleBaseCollectSystem<TKind> : BoardSystem
+{
+    Query obstacles = null!, hit = null!, movable = null!;
+
+    protected override void Created()
+    {
+        RequireMainLoop();
+        Require<TKind, LayerComponent, CollectHandlerComponent>();
+        obstacles = Find<TKind, LayerComponent>();
+        hit = Find(Match.All<TKind, LayerComponent, ReadyToCollectComponent, IItemView>()
+            .None<NeedItemChangeComponent, ObstacleCollectedComponent, SwipeToComponent>()
+            .None<ObstacleCollectBlockComponent, SplitCollectTargetComponent>());
+        movable = Find(Match.All<ItemMovableComponent, PositionComponent>().None<CollectHandlerComponent, ItemReadyForMatchingComponent>());
+    }
+
+    protected override void Update(float delta) => ProcessObstacleCollect();
+
+    /// True when any obstacle of the kind has taken a hit.
+    protected bool ProcessObstacleCollect()
+    {
+        foreach (var obstacle in obstacles)
+            RemoveCarpet(obstacle, World.Get<LayerComponent>(obstacle).Value);
+        var any = !hit.IsEmpty;
+        foreach (var obstacle in hit)
+            Collect(obstacle);
+        return any;
+    }
+
+    /// Lets the kind say when carpet gets under it; asked for every obstacle in every update.
+    protected virtual void RemoveCarpet(Entity obstacle, int layer) { }
+
+    void Collect(Entity obstacle)
+    {
+        var layer = --World.Get<LayerComponent>(obstacle).Value;
+        if (World.Remove<IsCollectedByRainbow>(obstacle))
+            World.Remove<ItemAnimated>(obstacle);
+        if (layer == 0)
+        {
+            // It stays ready to be collected, and leaves the board from the next frame on like any item.
+            World.Add<ObstacleCollectedComponent>(obstacle);
+            SetItemsOnSamePositionMovable(obstacle);
+            return;
+        }
+        World.Add<NeedItemChangeComponent>(obstacle);
+        World.Add(obstacle, Board.CollectDelays.CollectCooldownDefault);
+        World.Remove<ReadyToCollectComponent>(obstacle);
+        World.Remove<AreaCheckProcessedComponent>(obstacle);
+        World.Get<IItemView>(obstacle).OnLayerChange(layer, checkMin: true);
+    }
+
+    /// What moves again may find a match.
+    void SetItemsOnSamePositionMovable(Entity obstacle)
+    {
+        if (!World.TryGet<PositionComponent>(obstacle, out var place))
+            return;
+        foreach (var item in movable)
+            if (World.Get<PositionComponent>(item) == place)
+                World.Add<ItemReadyForMatchingComponent>(item);
+    }
+}
