@@ -33,7 +33,7 @@ static class DrawingBenchmark
             ours = Math.Min(ours, Time(() => window.Step(0)));
             theirs = Math.Min(theirs, Time(() => DrawStraight(sprites, straight)));
         }
-        Console.WriteLine($"{ours:0.00} ms a frame through the game's layer ({window.Renderer.LastFrame.Commands} draw calls), {theirs:0.00} ms straight with the library: {ours / theirs:0.00} times");
+        Console.WriteLine($"{ours:0.00} ms of work a frame through the game's layer ({window.Renderer.LastFrame.Commands} draw calls), {theirs:0.00} ms straight with the library: {ours / theirs:0.00} times");
 
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < Frames; i++)
@@ -42,13 +42,16 @@ static class DrawingBenchmark
         Console.WriteLine($"{Process.GetCurrentProcess().WorkingSet64 >> 20} MB of memory with {string.Join(", ", sprites.Select(s => s.Texture).Distinct())}");
     }
 
+    /// Of all processors together, so that a software driver's threads count and a busy machine does not.
     static double Time(Action frame)
     {
         frame();
-        var watch = Stopwatch.StartNew();
+        var process = Process.GetCurrentProcess();
+        var before = process.TotalProcessorTime;
         for (var i = 0; i < Frames; i++)
             frame();
-        return watch.Elapsed.TotalMilliseconds / Frames;
+        process.Refresh();
+        return (process.TotalProcessorTime - before).TotalMilliseconds / Frames;
     }
 
     /// In turn from each atlas that there is.

@@ -1,9 +1,12 @@
 // Stands in front of every material's own file. Colours are premultiplied: red, green and blue
 // already hold the opacity, so that smooth edges have no dark rim and light can be added.
-in vec2 at;         // in the picture, from 0 to 1, downwards
-in vec2 pixel;      // in the target, upwards
-in vec4 tint, fill, dimming;
-in vec4 extra;      // opacity (128 is 1), grey, glow, outline of letters
+noperspective in vec2 at;         // in the picture, from 0 to 1, downwards
+noperspective in vec2 pixel;      // in the target, upwards
+noperspective in vec4 tint, fill, dimming;
+noperspective in vec4 extra;      // opacity (128 is 1), grey, glow, outline of letters
+noperspective in vec4 keep;
+noperspective in vec3 greyed;
+noperspective in vec4 cover;
 
 uniform sampler2D picture;
 uniform vec2 targetSize;
@@ -11,18 +14,15 @@ uniform float time; // in seconds
 
 out vec4 result;
 
-// A colour as the drawable's own values change it.
+// A colour as the drawable's own values change it: tinted, greyed, filled, dimmed, faded, glowing.
 vec4 looked(vec4 color)
 {
-    color.rgb *= tint.rgb;
-    color.rgb = mix(color.rgb, vec3(dot(color.rgb, vec3(0.30, 0.59, 0.11))), extra.y);
-    color.rgb = mix(color.rgb, fill.rgb * color.a, fill.a);
-    color.rgb = mix(color.rgb, dimming.rgb * color.a, dimming.a);
+    vec4 seen = vec4(color.rgb * keep.rgb + dot(color.rgb, greyed) + cover.rgb * color.a, color.a * keep.a);
     // Opacity above 1 makes thin parts denser, but nothing more than solid.
-    color *= min(tint.a * extra.x * (255.0 / 128.0), 1.0 / max(color.a, 0.001));
-    color.a *= 1.0 - extra.z;
-    return color;
+    seen /= max(seen.a, 1.0);
+    seen.a *= cover.a;
+    return seen;
 }
 
-// The picture, a little sharper than its reduced copies would make it.
-vec4 pictureAt(vec2 place) { return texture(picture, place, -0.4); }
+// The picture itself.
+vec4 pictureAt(vec2 place) { return texture(picture, place); }

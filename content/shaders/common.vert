@@ -8,9 +8,14 @@ layout(location = 5) in vec4 vertexExtra;
 
 uniform vec4 toClip;
 
-out vec2 at;
-out vec2 pixel;
-out vec4 tint, fill, dimming, extra;
+noperspective out vec2 at;
+noperspective out vec2 pixel;
+noperspective out vec4 tint, fill, dimming, extra;
+
+// All looks of a drawable in one formula, so that a pixel costs little: see looked() in common.frag.
+noperspective out vec4 keep;
+noperspective out vec3 greyed;
+noperspective out vec4 cover;
 
 void main()
 {
@@ -20,5 +25,12 @@ void main()
     fill = vertexFill;
     dimming = vertexDimming;
     extra = vertexExtra;
+
+    float strength = tint.a * extra.x * (255.0 / 128.0);
+    float shown = (1.0 - fill.a) * (1.0 - dimming.a) * strength;
+    keep = vec4(tint.rgb * (1.0 - extra.y) * shown, strength);
+    greyed = tint.rgb * vec3(0.30, 0.59, 0.11) * extra.y * shown;
+    cover = vec4((fill.rgb * fill.a * (1.0 - dimming.a) + dimming.rgb * dimming.a) * strength, 1.0 - extra.z);
+
     gl_Position = vec4(place * toClip.xy + toClip.zw, 0.0, 1.0);
 }

@@ -173,6 +173,8 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
             int levels;
             Rlgl.GenTextureMipmaps(texture.Handle, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, &levels);
             Rlgl.TextureParameters(texture.Handle, Rlgl.TEXTURE_MIN_FILTER, Rlgl.TEXTURE_FILTER_MIP_LINEAR);
+            // In hundredths: a little sharper than the reduced copies would make it.
+            Rlgl.TextureParameters(texture.Handle, Rlgl.TEXTURE_MIPMAP_BIAS_RATIO, -40);
         }
         else
             Rlgl.TextureParameters(texture.Handle, Rlgl.TEXTURE_MIN_FILTER, texture.Smooth ? Rlgl.TEXTURE_FILTER_LINEAR : Rlgl.TEXTURE_FILTER_NEAREST);
