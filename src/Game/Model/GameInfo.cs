@@ -60,9 +60,10 @@ public sealed class GameInfo : IGameInfo
         GameLevel = Add(new GameLevel(storage));
         Cutscenes = Add(new CutsceneModel(storage));
         EntryPoints = Add(new EntryPoints(storage));
-        TransactionController = Add(new TransactionController());
+        TransactionController = Add(new TransactionController(storage));
         QuestController = Add(new QuestController(storage));
         ActionContainer = Add(new ActionContainer());
+        Add(new CommandStorage(storage));
         ExternalCmdController = Add(new ExternalCmdController());
         Tutorial = Add(new Tutorial(storage));
         TimeBoosters = Add(new TimeBoosters(storage));

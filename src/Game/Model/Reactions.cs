@@ -8,7 +8,11 @@ static class Reactions
     public static void Connect(IGameInfo model)
     {
         var quests = model.QuestController;
-        model.Payable.Inventory.OnInventoryChanged += _ => quests.OnInventoryChange();
+        model.Payable.Inventory.OnInventoryChanged += notice =>
+        {
+            if (notice.Flags != VisitorFlags.None) // what a failed transaction gave back changes nothing
+                quests.OnInventoryChange();
+        };
         model.Chapter.OnChapterChanged += quests.OnChapterChange;
 
         // Quests never ask for other objects than quest items.

@@ -35,6 +35,9 @@ public sealed partial class Storage : IDisposable
     /// Something isn't durable yet: a tag is open, or the last write failed. The outbox waits for it.
     public bool IsTransaction => tags.Count > 0 || Trouble != null;
 
+    /// What the running transaction has changed in the tables' mirrors, to take it back when it fails.
+    public UndoLog Undo { get; } = new();
+
     /// Counts the restores. Who holds an older number speaks for a state that is gone.
     internal int Generation { get; private set; }
 
@@ -144,6 +147,7 @@ public sealed partial class Storage : IDisposable
     internal void AddCommand(string command)
     {
         commands.Add(command);
+        Undo.Add(() => commands.RemoveAt(commands.Count - 1));
         Changed();
         if (tags.Count == 0)
             Commit();
@@ -221,6 +225,7 @@ public sealed partial class Storage : IDisposable
         Settle();
         models.Clear();
         tags.Clear();
+        Undo.Forget();
         Generation++;
     }
 

@@ -119,7 +119,7 @@ public abstract class DictionaryStorage<TRow, TKey, TValue>(Storage storage) : T
     where TRow : class, new()
     where TKey : notnull
 {
-    protected readonly LocalDictionary<TKey, TValue> localData = [];
+    protected readonly LocalDictionary<TKey, TValue> localData = new(storage.Undo);
 
     protected sealed override ILocalValue Mirror => localData;
     protected sealed override Dictionary<TKey, TValue> Entries => localData.Inner;
@@ -131,7 +131,7 @@ public abstract class ListStorage<TRow, TKey, TValue>(Storage storage) : TableSt
     where TRow : class, new()
     where TKey : notnull
 {
-    protected readonly LocalList<TValue> localData = [];
+    protected readonly LocalList<TValue> localData = new(storage.Undo);
 
     protected abstract TKey KeyOf(TValue entry);
 

@@ -1,4 +1,5 @@
 using Cloudlift.Engine.Injection;
+using Cloudlift.Game.DataModel;
 using Cloudlift.Game.Model;
 
 namespace Cloudlift.Game.Transactions;
@@ -7,23 +8,75 @@ namespace Cloudlift.Game.Transactions;
 public interface ITransactionController
 {
     /// Runs it now, with all that it starts itself. An invalid one does nothing and says nothing.
+    /// When it throws, everything it has changed is taken back first, here and on disk; whoever started it may go on.
     void StartTransaction(BaseTransaction transaction);
 
     /// Changes nothing, but gives the map something to play.
     void StartVisualTransaction(ActionDataBase action);
 }
 
-public sealed class TransactionController : BaseModel, ITransactionController
+/// The outermost transaction holds the save database open, so that it becomes durable as a whole, together with its
+/// command for the server. Whatever is started meanwhile belongs to it, also by those who hear of a change.
+public sealed class TransactionController(Storage storage) : BaseModel, ITransactionController
 {
     [Inject] readonly Container container = null!;
     [Inject] readonly IActionContainer actionContainer = null!;
+    [Inject] readonly ICommandStorage commandStorage = null!;
+    [Inject] readonly IPayable payable = null!;
+    [Inject] readonly IMission mission = null!;
+
+    readonly InfoCollector infoCollector = new();
+    readonly Stack<BaseTransaction> running = [];
+
+    public void StartVisualTransaction(ActionDataBase action) => StartTransaction(new PureTransaction(action));
 
     public void StartTransaction(BaseTransaction transaction)
     {
         container.Inject(transaction);
-        if (transaction.IsValid())
-            transaction.ClassSpecificExecute();
+        transaction.OnBind();
+        transaction.InitVisualActions(infoCollector, storage.Undo, running.TryPeek(out var parent) ? parent : null);
+        if (!transaction.IsValid())
+            return;
+        if (parent == null)
+            RunOutermost(transaction);
+        else
+            Run(transaction, command: null);
     }
 
-    public void StartVisualTransaction(ActionDataBase action) => actionContainer.AddVisualData(action, instant: false);
+    void RunOutermost(BaseTransaction transaction)
+    {
+        storage.StartTransaction(TransactionSource.Transaction);
+        storage.Undo.Begin();
+        try
+        {
+            var hash = InventoryHash.CalculateHash(payable.Inventory.Each, mission.MissionId);
+            Run(transaction, transaction.CreateCommand(hash));
+        }
+        finally
+        {
+            storage.Undo.End();
+            storage.CloseTransaction(TransactionSource.Transaction);
+            infoCollector.DebugLog();
+        }
+    }
+
+    void Run(BaseTransaction transaction, ICommand? command)
+    {
+        var before = storage.Undo.Now;
+        running.Push(transaction);
+        try
+        {
+            transaction.Execute(actionContainer);
+            if (command != null)
+                commandStorage.AddCommand(command);
+        }
+        catch
+        {
+            running.Pop(); // who hears of it may start something else
+            transaction.WithdrawVisualActions();
+            storage.Undo.TakeBack(before);
+            throw;
+        }
+        running.Pop();
+    }
 }

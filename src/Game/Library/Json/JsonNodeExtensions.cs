@@ -17,4 +17,7 @@ public static class JsonNodeExtensions
             array.Add((JsonNode)number);
         return array;
     }
+
+    /// A large or broken number as the server expects it: with 15 digits at most, 1.73456789012346E+15.
+    public static JsonNode ToJsonNode(this double number) => JsonNode.Parse(number.ToString("G15", CultureInfo.InvariantCulture))!;
 }

@@ -1,4 +1,5 @@
 using Cloudlift.Engine.Assets;
+using Cloudlift.Game.Transactions;
 
 namespace Cloudlift.Game.Library;
 
@@ -7,16 +8,7 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
 {
     const string Text = "text", Level = "level", Action = "action", Behaviour = "behaviour", Picture = "picture";
 
-    /// What design data can make happen, and what people can do by themselves.
-    static readonly string[] Actions =
-    [
-        "nextState", "setState", "deleteItem", "metaChange", "actionsContainer", "part", "actionsFreeze",
-        "talkDialog", "hint", "block", "textBubble", "showComics", "musicStart", "musicStop",
-        "cameraNavigation", "cameraShake", "jumpToTarget", "episode", "gameLevel", "entryRemoveClouds", "entryUnlock",
-        "setGroup", "npcSetState", "npcMove", "npcMoveImmediate", "npcRotate", "npcRotateImmediate", "npcShowAnimation",
-        "tutorialStateChange", "tutorialComplete",
-    ];
-
+    /// What people can do by themselves.
     static readonly string[] Behaviours = ["followNpc", "stayAtNpcPoint", "tapShowDialog", "tapShowTextBubble", "timeoutShowTextBubble"];
 
     /// What a field names, as "table.field". The field is given with what holds it: its table, the member around it,
@@ -233,7 +225,7 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
             {
                 Level => ReadLevels(),
                 Picture => ReadPictures(),
-                Action => Actions,
+                Action => TransactionsUtil.DesignNames,
                 Behaviour => Behaviours,
                 _ when Languages.Contains(target) => ReadTexts(target),
                 _ => ReadIds(target),

@@ -23,12 +23,18 @@ public interface IGeneratorInternal
     int[] ArrayShuffle(int[] values);
 }
 
-public sealed class StorableGenerator(Storage storage) : BaseModel, IGeneratorInternal, ISeedInfo
+public sealed class StorableGenerator : BaseModel, IGeneratorInternal, ISeedInfo
 {
-    readonly IntegerValuesStorage intStorage = new(storage);
+    readonly IntegerValuesStorage intStorage;
 
     LinearCongruentialGenerator? generator; // from the first draw on
     uint firstSeed;
+
+    public StorableGenerator(Storage storage)
+    {
+        intStorage = new(storage);
+        storage.Undo.TakenBack += () => generator = null;
+    }
 
     public override void Init() => intStorage.Fill(IntegerType.seed);
 

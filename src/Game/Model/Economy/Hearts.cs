@@ -30,18 +30,19 @@ public interface IHeartsMutable : IHearts
     void NeedSpendEnergy(bool isOwed);
 }
 
-public sealed class Hearts(Storage storage) : BaseModel, IHeartsMutable
+public sealed class Hearts(Storage database) : BaseModel, IHeartsMutable
 {
     [Inject] readonly LibRule libRule = null!;
     [Inject] readonly CommandTimer clock = null!;
 
-    readonly RefilableStorage storage = new(storage);
+    readonly RefilableStorage storage = new(database);
 
     public event Action? OnEnergyChanged;
 
     public override void Init()
     {
         storage.Fill();
+        database.Undo.TakenBack += () => OnEnergyChanged?.Invoke();
         if (Info is { needSpend: true } owing) // the game ended inside a level
             Info = owing with { needSpend = false, Amount = Math.Max(0, owing.Amount - 1) };
     }

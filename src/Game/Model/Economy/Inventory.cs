@@ -35,15 +35,19 @@ public interface IInventoryMutable : IInventory
 }
 
 /// The count of item 4, hearts, is a running sum of what was won and spent, and may be negative: Hearts knows the true number.
-public sealed class Inventory(Storage storage) : BaseModel, IInventoryMutable
+public sealed class Inventory(Storage database) : BaseModel, IInventoryMutable
 {
     [Inject] readonly LibItems libItems = null!;
 
-    readonly InventoryStorage storage = new(storage);
+    readonly InventoryStorage storage = new(database);
 
     public event Action<VisitorCase>? OnInventoryChanged;
 
-    public override void Init() => storage.Fill();
+    public override void Init()
+    {
+        storage.Fill();
+        database.Undo.TakenBack += () => OnInventoryChanged?.Invoke(new(VisitorFlags.None)); // only to be shown again
+    }
 
     public int this[int itemId] => storage.items.TryGetValue(itemId, out var count) ? count : 0;
 

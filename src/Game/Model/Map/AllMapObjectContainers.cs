@@ -31,6 +31,8 @@ public sealed class AllMapObjectContainers : BaseModel, IAllMapObjectsInternal
             [MapItemType.SimpleItem] = new(MapItemType.SimpleItem, simpleItems, simpleItems.items),
             [MapItemType.QuestDecorItem] = new(MapItemType.QuestDecorItem, questDecor, questDecor.items),
         };
+        foreach (var container in containers.Values)
+            storage.Undo.TakenBack += container.FindFirstOnes;
     }
 
     public override IEnumerable<BaseModel> Parts => containers.Values;

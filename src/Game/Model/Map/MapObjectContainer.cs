@@ -100,7 +100,7 @@ public sealed class MapObjectContainer(MapItemType type, BaseModelStorage storag
         FindFirstOnes();
     }
 
-    void FindFirstOnes()
+    internal void FindFirstOnes()
     {
         firstByLibId.Clear();
         firstByNumber.Clear();

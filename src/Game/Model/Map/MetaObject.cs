@@ -9,7 +9,7 @@ public sealed class MetaObject(int state, IReadOnlyList<int> mapItems, MetaState
     /// Given for a map object that no (further) design data speaks of.
     public static readonly IReadOnlyList<StateAction> NoActions = [new("", ReadOnlyDictionary<string, object?>.Empty)];
 
-    public int State { get; private set; } = state;
+    public int State { get; internal set; } = state;
 
     /// Numbers of map objects.
     public IReadOnlyList<int> MapItems => mapItems;

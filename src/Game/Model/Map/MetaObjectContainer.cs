@@ -55,18 +55,30 @@ public interface IMetaObjectAdapter
     IReadOnlyList<StateAction> GetActions(int mapObject);
 }
 
-public sealed class MetaObjectContainer(Storage storage) : BaseModel, IMetaItemInternal
+public sealed class MetaObjectContainer : BaseModel, IMetaItemInternal
 {
     [Inject] readonly LibMetaItems libMetaItems = null!;
     [Inject] readonly IGeneratorInternal generator = null!;
 
-    readonly MetaObjectStorage storage = new(storage);
+    readonly MetaObjectStorage storage;
 
     // Only of what the map has shown.
     readonly Dictionary<int, MetaObject> metaModels = [];
     readonly Dictionary<int, int> objToMeta = [];
 
+    public MetaObjectContainer(Storage database)
+    {
+        storage = new(database);
+        database.Undo.TakenBack += ReadStates;
+    }
+
     public override void Init() => storage.Fill();
+
+    void ReadStates()
+    {
+        foreach (var (metaId, meta) in metaModels)
+            meta.State = GetOrCreateItem(metaId).State;
+    }
 
     public void Init(int metaId, IReadOnlyList<int> mapObjects)
     {

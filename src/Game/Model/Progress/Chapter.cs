@@ -1,4 +1,3 @@
-using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Game.DataModel;
 using Cloudlift.Game.Library;
@@ -29,17 +28,9 @@ public sealed class Chapter(Storage storage) : BaseModel, IChapter
 
     public event Action<VisitorCase<int>>? OnChapterChanged;
 
-    public int CurrentChapter { get; private set; } = FirstEpisode;
+    public int CurrentChapter => intStorage.GetInt(IntegerType.episodeId) is var episode and not 0 ? episode : FirstEpisode;
 
-    public override void Init()
-    {
-        intStorage.Fill(IntegerType.episodeId, IntegerType.lastLevel);
-        CurrentChapter = intStorage.GetInt(IntegerType.episodeId, fallback: FirstEpisode);
-        if (CurrentChapter != 0)
-            return;
-        Log.Info("Chapter, reset chapterId");
-        CurrentChapter = FirstEpisode;
-    }
+    public override void Init() => intStorage.Fill(IntegerType.episodeId, IntegerType.lastLevel);
 
     public bool IsChapterAvailable(int episode) => libChapter.Contains(episode);
 
@@ -47,7 +38,6 @@ public sealed class Chapter(Storage storage) : BaseModel, IChapter
     {
         if (!IsChapterAvailable(episode))
             return;
-        CurrentChapter = episode;
         intStorage.number[IntegerType.episodeId] = episode;
         intStorage.number[IntegerType.lastLevel] = level;
         OnChapterChanged?.Invoke(new(episode, VisitorFlags.All));

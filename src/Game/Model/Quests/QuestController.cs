@@ -46,6 +46,7 @@ public sealed class QuestController(Storage database) : BaseModel, IQuestControl
     {
         checker = checkerFactory.Create(VisitorFlags.All);
         meter = container.Create<ProgressRequirementVisitor>();
+        database.Undo.TakenBack += ReturnToSave;
     }
 
     public IReadOnlyList<ActiveQuest> ActiveQuests => activeQuests;
@@ -98,6 +99,19 @@ public sealed class QuestController(Storage database) : BaseModel, IQuestControl
                 Log.Error($"ReadQuestsFromSave, no quest in lib: {questId}");
             else if ((states[questId] = (QuestState)status) == QuestState.Active)
                 AddActiveQuest(questId);
+    }
+
+    /// A transaction failed, and what it had done to the quests is undone.
+    void ReturnToSave()
+    {
+        if (states.Count == 0)
+            return; // the map isn't ready yet
+        activeQuests = [];
+        FillQuestsFromEpisode(chapter.CurrentChapter);
+        ApplySavedQuests();
+        foreach (var questId in starting)
+            states[questId] = QuestState.Pending;
+        OnActiveQuestChanged?.Invoke();
     }
 
     /// Quests that found no free place when the one before them was completed.
@@ -308,12 +322,11 @@ public sealed class QuestController(Storage database) : BaseModel, IQuestControl
 
     void StartQuests(List<int> chosen)
     {
-        for (var i = 0; i < chosen.Count; i++)
+        foreach (var questId in chosen)
         {
-            if (GetQuestState(chosen[i]) == QuestState.Pending) // no journey to another episode has come between
-                Run(chosen[i], StartQuestTransaction.Create(
-                    chosen[i], new(UseNavigate: i == 0, FirstQuestForEpisode: CheckFirstQuestForEpisode(chosen[i]))));
-            starting.Remove(chosen[i]);
+            if (GetQuestState(questId) == QuestState.Pending) // no journey to another episode has come between
+                Run(questId, StartQuestTransaction.Create(questId, CheckFirstQuestForEpisode(questId)));
+            starting.Remove(questId);
         }
     }
 

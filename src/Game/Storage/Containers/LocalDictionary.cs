@@ -5,7 +5,7 @@ namespace Cloudlift.Game.DataModel;
 
 /// A dictionary that tells its owner about every operation that may have changed it,
 /// after the change. Raised also when nothing came of it: listeners only set a mark.
-public sealed class LocalDictionary<TKey, TValue> : IDictionary<TKey, TValue>, ILocalValue where TKey : notnull
+public sealed class LocalDictionary<TKey, TValue>(UndoLog? undo = null) : IDictionary<TKey, TValue>, ILocalValue where TKey : notnull
 {
     readonly Dictionary<TKey, TValue> collection = [];
 
@@ -21,6 +21,7 @@ public sealed class LocalDictionary<TKey, TValue> : IDictionary<TKey, TValue>, I
         get => collection[key];
         set
         {
+            NoteForUndo(key);
             collection[key] = value;
             ForceOnChange();
         }
@@ -31,12 +32,14 @@ public sealed class LocalDictionary<TKey, TValue> : IDictionary<TKey, TValue>, I
 
     public void Add(TKey key, TValue value)
     {
+        NoteForUndo(key);
         collection.Add(key, value);
         ForceOnChange();
     }
 
     public bool Remove(TKey key)
     {
+        NoteForUndo(key);
         var removed = collection.Remove(key);
         ForceOnChange();
         return removed;
@@ -44,6 +47,8 @@ public sealed class LocalDictionary<TKey, TValue> : IDictionary<TKey, TValue>, I
 
     public void Clear()
     {
+        if (undo is { IsOn: true })
+            undo.Add(PutBack([.. collection]));
         collection.Clear();
         ForceOnChange();
     }
@@ -53,11 +58,28 @@ public sealed class LocalDictionary<TKey, TValue> : IDictionary<TKey, TValue>, I
     {
         if (newValues is LocalDictionary<TKey, TValue> other && other != this)
             foreach (var (key, value) in other.collection)
+            {
+                NoteForUndo(key);
                 collection[key] = value;
+            }
         ForceOnChange();
     }
 
     public void ForceOnChange() => OnChanged?.Invoke();
+
+    void NoteForUndo(TKey key)
+    {
+        if (undo is { IsOn: true })
+            undo.Add(collection.TryGetValue(key, out var before) ? PutBack([new(key, before)]) : TakeOut(key));
+    }
+
+    Action TakeOut(TKey key) => () => Remove(key);
+
+    Action PutBack(KeyValuePair<TKey, TValue>[] before) => () =>
+    {
+        foreach (var (key, value) in before)
+            this[key] = value;
+    };
 
     public Dictionary<TKey, TValue>.Enumerator GetEnumerator() => collection.GetEnumerator();
 
@@ -70,6 +92,7 @@ public sealed class LocalDictionary<TKey, TValue> : IDictionary<TKey, TValue>, I
 
     bool ICollection<KeyValuePair<TKey, TValue>>.Remove(KeyValuePair<TKey, TValue> item)
     {
+        NoteForUndo(item.Key);
         var removed = Pairs.Remove(item);
         ForceOnChange();
         return removed;

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Cloudlift.Game.DataModel;
 
 /// A list that tells its owner about every change, after the change.
-public sealed class LocalList<T> : IList<T>, ILocalValue
+public sealed class LocalList<T>(UndoLog? undo = null) : IList<T>, ILocalValue
 {
     readonly List<T> listValues = [];
 
@@ -17,6 +17,7 @@ public sealed class LocalList<T> : IList<T>, ILocalValue
         get => listValues[index];
         set
         {
+            NoteForUndo();
             listValues[index] = value;
             ForceOnChange();
         }
@@ -27,24 +28,28 @@ public sealed class LocalList<T> : IList<T>, ILocalValue
 
     public void Add(T item)
     {
+        NoteForUndo();
         listValues.Add(item);
         ForceOnChange();
     }
 
     public void Insert(int index, T item)
     {
+        NoteForUndo();
         listValues.Insert(index, item);
         ForceOnChange();
     }
 
     public void RemoveAt(int index)
     {
+        NoteForUndo();
         listValues.RemoveAt(index);
         ForceOnChange();
     }
 
     public bool Remove(T item)
     {
+        NoteForUndo();
         var removed = listValues.Remove(item);
         if (removed)
             ForceOnChange();
@@ -53,6 +58,7 @@ public sealed class LocalList<T> : IList<T>, ILocalValue
 
     public void Clear()
     {
+        NoteForUndo();
         listValues.Clear();
         ForceOnChange();
     }
@@ -60,12 +66,27 @@ public sealed class LocalList<T> : IList<T>, ILocalValue
     /// Appends the other's elements.
     public void Fill(ILocalValue newValues)
     {
+        NoteForUndo();
         if (newValues is LocalList<T> other)
             listValues.AddRange(other.listValues);
         ForceOnChange();
     }
 
     public void ForceOnChange() => OnChanged?.Invoke();
+
+    /// These lists are short: the whole of it is kept.
+    void NoteForUndo()
+    {
+        if (undo is { IsOn: true })
+            undo.Add(PutBack([.. listValues]));
+    }
+
+    Action PutBack(T[] before) => () =>
+    {
+        listValues.Clear();
+        listValues.AddRange(before);
+        ForceOnChange();
+    };
 
     public void CopyTo(T[] array, int arrayIndex) => listValues.CopyTo(array, arrayIndex);
     public List<T>.Enumerator GetEnumerator() => listValues.GetEnumerator();

@@ -23,9 +23,12 @@ public sealed class GameLevelStorage(Storage storage) : DictionaryStorage<GameLe
         set
         {
             Changed();
+            NoteForUndo(currentId);
             currentId = value;
         }
     }
+
+    void NoteForUndo(int before) => storage.Undo.Add(() => levelId = before);
 
     public bool IsCurrent(int level) => level == currentId;
 

@@ -40,7 +40,7 @@ public record struct PuzzlePartData
 /// list, since the map writes a puzzle from scratch each time; the order of their ids keeps that place.
 public sealed class PuzzleStorage(Storage storage) : BaseModelStorage(storage)
 {
-    readonly LocalDictionary<PuzzleId, PuzzleData> localData = [];
+    readonly LocalDictionary<PuzzleId, PuzzleData> localData = new(storage.Undo);
 
     public LocalDictionary<PuzzleId, PuzzleData> puzzles => localData;
 

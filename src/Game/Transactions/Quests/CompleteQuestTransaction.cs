@@ -13,5 +13,11 @@ public sealed class CompleteQuestTransaction : BaseTransaction
 
     protected internal override bool IsValid() => questId > 0;
 
-    protected internal override void ClassSpecificExecute() => questController.OnQuestCompleted(questId);
+    protected override void ClassSpecificExecute()
+    {
+        AddVisualAction(new CompleteQuestActionData(questId));
+        questController.OnQuestCompleted(questId);
+    }
+
+    protected override void RegisterParams() => LogInfo(("questId", questId));
 }

@@ -1,3 +1,4 @@
+using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
@@ -9,6 +10,7 @@ public sealed class CompleteTaskTransaction : BaseTransaction
 {
     [Inject] readonly IQuestControllerInternal questController = null!;
     [Inject] readonly IExternalCmdController externalCmdController = null!;
+    [Inject] readonly ITransactionController transactionController = null!;
     [Inject] readonly LibQuestItems libQuestItems = null!;
 
     int questId;
@@ -18,17 +20,22 @@ public sealed class CompleteTaskTransaction : BaseTransaction
 
     protected internal override bool IsValid() => questId >= 1 && taskId > 0;
 
-    protected internal override void ClassSpecificExecute()
+    protected override void ClassSpecificExecute()
     {
         questController.EnableCheckQuests(false);
         try
         {
             if (libQuestItems.GetTaskInfo(questId, taskId) is { } task)
                 externalCmdController.CreateTransactions(task.EndActions, taskId, MapItemType.QuestItem, silence: false);
+            else
+                Log.Error($"CompleteTaskTransaction, no lib item for taskId:{taskId}");
         }
         finally
         {
             questController.EnableCheckQuests(true);
         }
+        transactionController.StartVisualTransaction(new QuestPanelActionData());
     }
+
+    protected override void RegisterParams() => LogInfo(("questId", questId), ("taskId", taskId));
 }

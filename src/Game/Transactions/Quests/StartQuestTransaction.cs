@@ -1,36 +1,63 @@
+using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
 
 namespace Cloudlift.Game.Transactions;
 
-public readonly record struct StartQuestParams(bool UseNavigate, bool FirstQuestForEpisode);
-
 /// Makes a quest active and begins its tasks.
 public sealed class StartQuestTransaction : BaseTransaction
 {
+    const int VeryFirstQuest = 1;
+
     [Inject] readonly IQuestControllerInternal questController = null!;
-    [Inject] readonly IExternalCmdController externalCmdController = null!;
+    [Inject] readonly ITransactionController transactionController = null!;
     [Inject] readonly LibQuestItems libQuestItems = null!;
 
     int questId;
+    bool isFirstOfEpisode;
 
-    public static StartQuestTransaction Create(int questId, StartQuestParams how) => new() { questId = questId };
+    public static StartQuestTransaction Create(int questId, bool isFirstOfEpisode) => new() { questId = questId, isFirstOfEpisode = isFirstOfEpisode };
 
     protected internal override bool IsValid() => questId > 0;
 
-    protected internal override void ClassSpecificExecute()
+    protected override void ClassSpecificExecute()
     {
+        if (questId == VeryFirstQuest)
+            AddVisualAction(new CompleteQuestActionData(CompleteQuestActionData.BeforeFirst));
         questController.OnQuestStart(questId);
+        if (libQuestItems[questId] is not { } quest)
+        {
+            Log.Error($"StartQuestTransaction, no lib item for questId:{questId}");
+            return;
+        }
+
         questController.EnableCheckQuests(false);
         try
         {
-            foreach (var task in libQuestItems[questId]?.Tasks ?? [])
-                externalCmdController.CreateTransactions(task.StartActions, task.Id, MapItemType.QuestItem, silence: false);
+            foreach (var task in quest.Tasks)
+                Start(task);
+            if (isFirstOfEpisode)
+                transactionController.StartVisualTransaction(new ResetFirstQuestActionData());
         }
         finally
         {
             questController.EnableCheckQuests(true); // completes the tasks that are met already
         }
     }
+
+    /// A quest that didn't start because of a mistake in its first scene would end the story for good.
+    void Start(QuestTask task)
+    {
+        try
+        {
+            transactionController.StartTransaction(StartTaskTransaction.Create(questId, task.Id));
+        }
+        catch (Exception failure)
+        {
+            Log.Exception($"[StartQuestTransaction] The beginning of task {task.Id} of quest {questId}", failure);
+        }
+    }
+
+    protected override void RegisterParams() => LogInfo(("questId", questId));
 }

@@ -1,6 +1,0 @@
-namespace Cloudlift.Game.Transactions;
-
-/// Something for the map to play.
-public abstract class ActionDataBase
-{
-}

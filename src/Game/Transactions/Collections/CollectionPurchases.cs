@@ -1,0 +1,32 @@
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Model;
+
+namespace Cloudlift.Game.Transactions;
+
+/// Buying what is missing in an episode's collections.
+public static class CollectionPurchases
+{
+    /// What everything still missing costs.
+    public static Reward GetRestCost(this IGameCollections collections, LibChapter libEpisode, int episodeId, CollectionItemType type) =>
+        CountMissing(collections, episodeId, type) * libEpisode.GetCollectionItemCost(episodeId, type);
+
+    /// Buys it all, piece by piece, since the server knows no other way. Nothing when the player can't pay for the whole.
+    public static bool BuyRestOfCollection(this ITransactionController transactions, IGameInfo model, ILibrary library, int episodeId, CollectionItemType type)
+    {
+        var collections = model.GameCollections;
+        if (!model.Payable.CheckCost(collections.GetRestCost(library.Chapter, episodeId, type)))
+            return false;
+        for (var missing = CountMissing(collections, episodeId, type); missing > 0; missing--)
+        {
+            var next = collections.GetEpisodeCollection(episodeId, type).First(item => !collections.IsItemCollected(item.Id));
+            transactions.StartTransaction(BuyCollectionItemTransaction.Create(next.Id));
+        }
+        return true;
+    }
+
+    static int CountMissing(IGameCollections collections, int episodeId, CollectionItemType type)
+    {
+        var (have, total) = collections.GetCollectionStatus(episodeId, type);
+        return Math.Max(0, total - have);
+    }
+}

@@ -1,0 +1,37 @@
+using Cloudlift.Engine.Injection;
+using Cloudlift.Game.Library;
+
+namespace Cloudlift.Game.Transactions;
+
+/// Carries out a list of design actions at once, and makes one thing for the map to play of all that they give it.
+public abstract class ScriptTransaction : BaseTransaction
+{
+    [Inject] readonly IExternalCmdController externalCmdController = null!;
+
+    int currentAction;
+
+    protected ActionTiming[] DirectorsInfo { get; private set; } = [];
+
+    protected sealed override bool IsRoot => true;
+
+    protected override int OnChildInitVisualActions() => currentAction;
+
+    protected void Run(IReadOnlyList<StateAction> actions)
+    {
+        DirectorsInfo = [.. actions.Select((action, place) => new ActionTiming(place, Get<string>(action, "ac_id"), Get<int>(action, "ac_delay"), Get<string>(action, "ac_from")))];
+        for (currentAction = 0; currentAction < actions.Count; currentAction++)
+            externalCmdController.CreateTransactions([actions[currentAction]], context: null, MapItemType.QuestItem, silence: false);
+
+        static T? Get<T>(StateAction action, string key) => action.Params.GetValueOrDefault(key) is T value ? value : default;
+    }
+
+    protected sealed override void OnBeforeSendingToDefaultContainer(List<ActionDataBase> visualActions)
+    {
+        List<ActionDataBase> steps = [.. visualActions];
+        visualActions.Clear();
+        if (Combine(steps) is { } scene)
+            AddVisualAction(scene);
+    }
+
+    protected abstract ActionDataBase? Combine(IReadOnlyList<ActionDataBase> steps);
+}

@@ -1,0 +1,43 @@
+using System.Numerics;
+using Cloudlift.Game.Library;
+
+namespace Cloudlift.Game.Transactions;
+
+/// A cell of the map's grid.
+public readonly record struct MapCell(int X, int Y);
+
+/// The camera looks at something: the object TargetLibId when given, else a cell, else a point. Time in seconds, 0 jumps there.
+/// OverrideUserZoom: afterwards the zoom stays as it is, instead of going back to what the player had chosen.
+public sealed record CameraNavigationActionData(
+    float? Zoom = null, MapCell? TilePosition = null, bool OverrideUserZoom = false, float? Time = null, Vector3? Position = null, int? TargetLibId = null)
+    : ActionDataBase(VisualActionType.CameraNavigation, BlocksTouch: true);
+
+/// Time in seconds.
+public sealed record CameraShakeActionData(CameraShakeActionData.Power ShakePower, float Time) : ActionDataBase(VisualActionType.CameraShake, BlocksTouch: true)
+{
+    public enum Power { Low, Medium, High }
+}
+
+/// The camera looks for whatever would meet the requirements: a map object, a level, an item. From the quest panel it leaves
+/// the player free to touch.
+public sealed record AutoNavigateActionData(Requirements Requirements, bool ShowPrice = false, bool IsFromPanel = false)
+    : ActionDataBase(IsFromPanel ? VisualActionType.QuestPanelAutoNavigate : VisualActionType.QuestAutoNavigate, BlocksTouch: !IsFromPanel)
+{
+    /// In seconds, 0 for none. For the map's own use.
+    public float MinAnimationTime { get; set; }
+}
+
+/// StartDelay in seconds.
+public sealed record NavigateToPlayerActionData(float StartDelay) : ActionDataBase(VisualActionType.NavigateToPlayer);
+
+/// Back to the zoom that the player had chosen.
+public sealed record UserZoomResetActionData(float Zoom) : ActionDataBase(VisualActionType.UserZoomReset, BlocksTouch: true);
+
+/// A way is drawn to the map object with this number.
+public sealed record ShowRouteActionData(int ItemId) : ActionDataBase(VisualActionType.ShowRoute);
+
+/// AutoNavigate: the camera goes there too.
+public sealed record ShowQuestRouteActionData(int QuestId, bool AutoNavigate) : ActionDataBase(VisualActionType.ShowQuestRoute);
+
+/// TargetPoint in the world.
+public sealed record ShowPointRouteActionData(Vector3 TargetPoint) : ActionDataBase(VisualActionType.ShowPointRoute);
