@@ -75,7 +75,7 @@ sealed class LevelAfterLevel : Component, IInstaller, ILevelSession, IMatch3Pref
             Show("You did it!", "trophy", "Next level", Style.Good);
         }
         else
-            Show(mission.MovesCount > 0 ? "No way to move" : "Out of moves", "heart_broken", "Try again", Style.Main);
+            Show(mission.MovesCount > 0 ? "No way to move" : "Out of moves", "items/heart_broken", "Try again", Style.Main);
     }
 
     void Show(string title, string icon, string button, ButtonStyle style)
@@ -111,7 +111,7 @@ sealed class LevelAfterLevel : Component, IInstaller, ILevelSession, IMatch3Pref
     }
 
     public void LevelBuilt(LevelXml level) { }
-    public void LevelFailed() => Show("This level is broken", "heart_broken", "Try again", Style.Main);
+    public void LevelFailed() => Show("This level is broken", "items/heart_broken", "Try again", Style.Main);
 
     static string[] Won(Preferences preferences) => preferences.GetText(WonSetting).Split(' ', StringSplitOptions.RemoveEmptyEntries);
 

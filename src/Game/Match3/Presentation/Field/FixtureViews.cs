@@ -1,11 +1,13 @@
 using System.Numerics;
 using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Drawing.Particles;
+using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Game.Match3;
 
-/// Teleport ends and vase collectors, and the frescos that shimmer through their cover.
+/// Teleport ends and vase collectors, and the frescos that glint through the earth above them.
 public sealed class FixtureViews : Component, IFixtureViews
 {
     [Inject] readonly Board board = null!;
@@ -15,28 +17,55 @@ public sealed class FixtureViews : Component, IFixtureViews
 
     public void Add(Fixture fixture, Vector3 position, Cell gravity)
     {
-        var down = new Vector2(gravity.X, gravity.Y);
-        var picture = fixture switch
-        {
-            Fixture.VaseCollector => "board/VaseCollector",
-            Fixture.InPort => "board/port_in",
-            _ => "board/port_out",
-        };
         // Things fall into the far edge of an entrance's cell, and out of the near edge of an exit's.
-        var edge = fixture switch { Fixture.InPort => 0.42f, Fixture.OutPort => -0.42f, _ => 0.62f };
-        var place = new Vector2(position.X, position.Y) + down * edge * board.Positions.CellSize;
-        // Vases fall into the basket, behind its rim.
-        var isBasket = fixture == Fixture.VaseCollector;
-        Object.Add(new SceneObject(fixture.ToString(), new SpriteRenderer(pictures[picture]) { SortingOrder = isBasket ? BoardOrder.Walls : BoardOrder.Fixtures })
+        // Vases fall into a basket beyond the edge, behind its rim.
+        var (picture, edge, order, size) = fixture switch
         {
-            Position = new(place, 0),
+            Fixture.InPort => ("board/port_in", 0.42f, BoardOrder.Fixtures, 1),
+            Fixture.OutPort => ("board/port_out", -0.42f, BoardOrder.Fixtures, 1),
+            _ => ("board/VaseCollector", 0.62f, BoardOrder.Walls, 0.72f),
+        };
+        var down = new Vector2(gravity.X, gravity.Y);
+        var view = new SceneObject(fixture.ToString(), new SpriteRenderer(pictures[picture]) { SortingOrder = order })
+        {
+            Position = new(new Vector2(position.X, position.Y) + down * edge * board.Positions.CellSize, 0),
             Rotation = TeleportRotation(gravity),
-            Scale = new(isBasket ? 0.72f : 1),
-        });
+            Scale = new(size),
+        };
+        if (fixture != Fixture.VaseCollector)
+            view.Add(new SceneObject("Sparks", Sparks(fixture == Fixture.InPort)));
+        Object.Add(view);
     }
 
-    public void AddFrescoOption(Vector3 position, IItemView blocker) { }
+    public void AddFrescoOption(Vector3 position, IItemView blocker) =>
+        Object.Add(new SceneObject("FrescoOption", Glints(), new GoesWith(blocker)) { Position = position with { Z = 0 } });
 
     /// In degrees: the pictures are drawn for things that fall straight down.
     public static float TeleportRotation(Cell gravity) => gravity == Cell.Zero ? 0 : MathF.Atan2(gravity.X, -gravity.Y) * (180 / MathF.PI);
+
+    /// They sink into an entrance and come out of an exit, whichever way it is turned.
+    ParticleSystem Sparks(bool isEntrance) => new(pictures["effects/sparkle"])
+    {
+        SortingOrder = BoardOrder.Fixtures + 1, Loops = true, MovesParticles = true, Rate = 4, Glow = 1,
+        Shape = new(new Vector2(0.7f, isEntrance ? 0.5f : 0.1f), IsRound: false, Direction: -90, Spread: 12), Speed = (0.25f, 0.5f), Lifetime = (0.5f, 0.9f), Size = (0.1f, 0.22f),
+        SizeOverLife = new((0, 0), (0.3f, 1), (1, 0)), Tints = isEntrance ? (Color.Parse("#9fdcff"), Color.White) : (Color.Parse("#ffd79a"), Color.White),
+    };
+
+    ParticleSystem Glints() => new(pictures["effects/sparkle"])
+    {
+        SortingOrder = BoardOrder.Earth + 5, Loops = true, Rate = 0.45f, Shape = new(new Vector2(0.6f)), Speed = 0, Lifetime = 0.8f, Size = (0.2f, 0.35f), Spin = 60,
+        SizeOverLife = new((0, 0), (0.4f, 1), (1, 0)), Tints = (Color.Parse("#ffe9a8"), Color.White),
+    };
+
+    /// Ends when the view has gone back to its pool.
+    sealed class GoesWith(IItemView view) : Component, ILateUpdated
+    {
+        readonly Entity item = view.LinkedEntity;
+
+        public void LateUpdate()
+        {
+            if (view.LinkedEntity != item)
+                Object.Destroy();
+        }
+    }
 }

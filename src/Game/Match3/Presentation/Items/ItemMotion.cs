@@ -66,7 +66,7 @@ public sealed class ItemMotion(string name, float length)
         Hint = new("Hint", 1.3f)
         {
             Loops = true,
-            Reach = new((0, 0), (0.18f, 0.13f, Ease.Out), (0.34f, 0), (0.5f, 0.13f, Ease.Out), (0.7f, 0)),
+            Reach = new((0, 0), (0.18f, 0.2f, Ease.Out), (0.34f, 0.03f), (0.5f, 0.2f, Ease.Out), (0.74f, 0)),
             Turn = new((0, 0), (0.1f, 7), (0.26f, -7), (0.42f, 7), (0.58f, -5), (0.74f, 0)),
             Size = new((0, 1), (0.18f, 1.1f), (0.5f, 1.1f), (0.74f, 1)),
             Flash = new((0, 0), (0.18f, 0.28f), (0.5f, 0.2f), (0.74f, 0)),
