@@ -251,7 +251,6 @@ public static class SystemOrder
             ExplodeActionCleanupSystem
             ExplodeActionSystem
             RocketBolideCollectSystem
-            RocketFreezeSystem
             RocketBolideMoveSystem
             PlaneTargetFreezeSystem
             PlaneMoveSystem

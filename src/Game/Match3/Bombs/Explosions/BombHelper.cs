@@ -3,7 +3,7 @@ using Cloudlift.Engine.Entities;
 
 namespace Cloudlift.Game.Match3;
 
-/// What every bomb needs that sends something across the board.
+/// What several bombs need.
 public static class BombHelper
 {
     /// A bolide at a place in the world: a rocket's (see BolideSpawnSystem) or a plane of one of its kinds.
@@ -15,6 +15,14 @@ public static class BombHelper
         if (hasCarpet)
             world.Add<CarpetComponent>(bolide);
         return bolide;
+    }
+
+    /// The record of an explosion, which hits nothing itself.
+    public static Entity CreateExplosion(World world, ComponentType kind, Cell cell, Vector3 position)
+    {
+        var record = world.Create(new ActionComponent(), new ExplosionComponent(), new PositionComponent(cell), new WorldPositionComponent(position));
+        world.Add(record, kind);
+        return record;
     }
 
     /// The kind of item that bombs of a kind are made from, ready to be put on a target or a plane.
