@@ -86,8 +86,8 @@ public sealed class PicturePainter(string art, Drawings drawings)
         if (layer.Mirror)
             canvas.Scale(-1, 1);
         canvas.Translate(-place.Width / 2, -place.Height / 2);
-        if (layer.Cut is [var left, var top, var right, var bottom])
-            canvas.ClipRect(new SKRect(left * place.Width, top * place.Height, (1 - right) * place.Width, (1 - bottom) * place.Height));
+        var (left, top, right, bottom) = layer.Cut is [var l, var t, var r, var b] ? (l, t, r, b) : (0, 0, 0, 0);
+        canvas.ClipRect(new SKRect(left * place.Width, top * place.Height, (1 - right) * place.Width, (1 - bottom) * place.Height));
         if (layer.Picture != null)
         {
             var slash = layer.Picture.IndexOf('/');
