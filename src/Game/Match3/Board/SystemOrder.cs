@@ -253,7 +253,6 @@ public static class SystemOrder
             RocketBolideCollectSystem
             RocketBolideMoveSystem
             PlaneTargetFreezeSystem
-            PlaneMoveSystem
 
         WallsGroup
             WallBolideSystem

@@ -32,6 +32,9 @@ public sealed class BoardFlights
     /// A booster on its way from the bonus bar.
     public void CreateRewardBolide(Entity entity, Cell to, VisualTags reward) => CreateBolide(BolideKind.Reward, entity, to, to, reward);
 
+    /// A plane with its bomb. It leaves its cell when its entity has a target.
+    public void CreatePlane(Entity plane, Cell from, VisualTags carried) => Start(new PlaneFlight(board, plane, from, carried));
+
     public GravityBolide CreateGravityBolide(Entity entity, Vector3 position) => Start(new GravityBolide(board.World, entity, position));
 
     /// Each item to the cell at the same place in the list.

@@ -9,7 +9,7 @@ public abstract class Flight
     public float Elapsed { get; private set; }
 
     /// From 0 to 1.
-    public float Progress => Duration > 0 ? Math.Min(Elapsed / Duration, 1) : 1;
+    public virtual float Progress => Duration > 0 ? Math.Min(Elapsed / Duration, 1) : 1;
 
     /// A picture of it should go.
     public bool IsOver { get; protected set; }

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Cloudlift.Game.Match3;
 
 // Kinds of flying plane.
@@ -14,23 +12,10 @@ public struct PlaneRocketBolideComponent;
 public record struct FlyPlaneComponent(Cell StartPosition);
 /// Frames since the launch; no target is taken while this is here.
 public record struct PlaneDelayComponent(int Value);
-/// The number of the plane's trail.
-public record struct BolideIndexComponent(int Value);
+/// Where it flies to, see PlaneFlight; a plane without one asks the searches in every frame.
+public record struct PlaneTargetComponent(Cell Target);
 /// Arrived: drops its bomb in the next update.
 public struct PlaneReactComponent;
-
-/// The flight: a spiral from the start to the target. Angles in degrees, but CurrentAngle in radians.
-public record struct PlaneTargetComponent(Vector3 Target)
-{
-    public bool Inited { get; set; }
-    public bool Reached { get; set; }
-    public float StartAngle { get; set; }
-    public float CurrentAngle { get; set; }
-    public Vector3 StartPosition { get; set; }
-    public float Multiplier { get; set; } = 0.1f;
-    public float ScaleFactor { get; set; } = 1;
-    public float RotationAngle { get; set; }
-}
 
 /// Asks for a mark on the plane's target cell.
 public struct PlaneMarkTargetComponent;

@@ -1,0 +1,26 @@
+using Cloudlift.Engine.Entities;
+
+namespace Cloudlift.Game.Match3;
+
+/// Shows where planes are going to land.
+public sealed class PlaneMarkSpawnSystem : BoardSystem
+{
+    Query requests = null!;
+
+    protected override void Created()
+    {
+        RequireMainLoop();
+        requests = Require<PlaneMarkTargetComponent, PositionComponent>();
+    }
+
+    protected override void Update(float delta)
+    {
+        foreach (var request in requests)
+        {
+            var mark = Board.Factory.ConvertPlaneMark(VisualTags.PlaneMark, World.Get<PositionComponent>(request).Position, FieldHierarchy.SimpleItem);
+            if (World.TryGet<IItemView>(mark, out var view))
+                view.OnIdle();
+            World.Destroy(request);
+        }
+    }
+}
