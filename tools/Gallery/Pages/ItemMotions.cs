@@ -20,7 +20,19 @@ sealed class ItemMotions : IGalleryPage
         Strip(stand, 4, ItemMotion.ReduceLayer, VisualTags.Box, 3, view => view.OnLayerChange(2, true));
         Strip(stand, 5, ItemMotion.ToOff, VisualTags.Lyre, 0, view => view.OnToOff());
         Strip(stand, 6, ItemMotion.Collect, VisualTags.YellowItem, 0, view => view.OnCollect());
-        Strip(stand, 7, ItemMotion.CollectFigure, VisualTags.VioletItem, 0, view =>
+        Strip(stand, 7, ItemMotion.Uncover, VisualTags.Ice, 1, view =>
+        {
+            var below = stand.Add(VisualTags.BlueItem, 0, new(view.Object.Position.X, view.Object.Position.Y), onCell: false);
+            below.HideVisual();
+            view.InitUnderLayer(below);
+            view.OnCollect();
+        });
+        Strip(stand, 8, ItemMotion.SpawnBomb, VisualTags.RocketVertical, 0, view =>
+        {
+            stand.Board.World.Add<SpawnDelayComponent>(view.LinkedEntity);
+            view.OnSpawn();
+        });
+        Strip(stand, 9, ItemMotion.CollectFigure, VisualTags.VioletItem, 0, view =>
         {
             // Its bomb appears one cell to the right and one above.
             var world = stand.Board.World;
@@ -33,7 +45,7 @@ sealed class ItemMotions : IGalleryPage
 
     static void Strip(ItemStand stand, int row, ItemMotion motion, VisualTags tag, int layer, Action<M3ViewController> begin)
     {
-        var y = 4.75f - row * 1.36f;
+        var y = 4.95f - row * 1.09f;
         stand.Name($"{motion.Name}, {motion.Length} s", new(-8.9f, y), 17);
         for (var i = 0; i < Moments; i++)
         {

@@ -1,10 +1,6 @@
-using System.Numerics;
 using Cloudlift.Engine.Diagnostics;
-using Cloudlift.Engine.Drawing;
-using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
-using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Game.Match3;

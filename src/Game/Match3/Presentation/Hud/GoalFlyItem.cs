@@ -1,6 +1,5 @@
 using System.Numerics;
 using Cloudlift.Engine.Drawing;
-using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Mathematics;

@@ -1,9 +1,7 @@
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Assets;
-using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Injection;
-using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Match3.Levels;
 

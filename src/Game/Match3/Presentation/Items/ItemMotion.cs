@@ -37,6 +37,9 @@ public sealed class ItemMotion(string name, float length)
     /// Of pieces that fly together: how much of the way to the cell where their bomb appears.
     public Curve? Gather { get; init; }
 
+    /// Of covers: how much is left of them, while what they cover stays.
+    public Curve? Cover { get; init; }
+
     /// When the new layer is shown, or the crumbs fly.
     public float CrumbsAt { get; init; } = -1;
 
@@ -102,6 +105,13 @@ public sealed class ItemMotion(string name, float length)
             Opacity = new((0.16f, 1), (0.24f, 0)),
         },
 
+        Uncover = new("M3VUncover", 0.26f)
+        {
+            IsFarewell = true,
+            CrumbsAt = 0.04f,
+            Cover = new((0, 1), (0.04f, 1), (0.26f, 0)),
+        },
+
         CollectFigure = new("M3VCollectFigureItem", 0.24f)
         {
             IsFarewell = true,
@@ -112,5 +122,5 @@ public sealed class ItemMotion(string name, float length)
             Opacity = new((0.2f, 1), (0.24f, 0)),
         };
 
-    public static readonly IReadOnlyList<ItemMotion> All = [Idle, Spawn, SpawnBomb, MoveEnd, Hint, Shake, ReduceLayer, ToOff, Collect, CollectFigure];
+    public static readonly IReadOnlyList<ItemMotion> All = [Idle, Spawn, SpawnBomb, MoveEnd, Hint, Shake, ReduceLayer, ToOff, Collect, Uncover, CollectFigure];
 }

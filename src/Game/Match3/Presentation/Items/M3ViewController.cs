@@ -10,6 +10,9 @@ namespace Cloudlift.Game.Match3;
 /// The picture of one item. It belongs to one entity at a time; between two of them it waits in the pool.
 public sealed class M3ViewController : Component, IItemView
 {
+    /// The ways onto the board, the usual one first.
+    static readonly Cell[] Entrances = [Cell.Down, Cell.Left, Cell.Right, Cell.Up];
+
     [Inject] readonly Pictures pictures = null!;
     [Inject] readonly Board board = null!;
 
@@ -17,9 +20,6 @@ public sealed class M3ViewController : Component, IItemView
     readonly SpriteRenderer? mainIcon, layerIcon, underLayerItemIcon, underLayerIcon;
     readonly List<SpriteRenderer> icons = [];
     readonly ViewStrategy? strategy;
-    /// The ways in, the usual one first.
-    static readonly Cell[] Entrances = [Cell.Down, Cell.Left, Cell.Right, Cell.Up];
-
     ItemLook? look;
     Vector2 entrance;
     bool isEntering;
@@ -119,7 +119,7 @@ public sealed class M3ViewController : Component, IItemView
         Object.Scale = Vector2.One;
         SetEntrance(null);
         foreach (var icon in icons)
-            icon.Sprite = null;
+            (icon.Sprite, icon.Opacity) = (null, 1);
         AnimControl.Reset();
     }
 
@@ -232,11 +232,13 @@ public sealed class M3ViewController : Component, IItemView
         underLayerIcon!.Sprite = lower?.layerIcon?.Sprite;
     }
 
-    /// The item below has come back and shows itself.
-    internal void HideUnderLayer()
+    /// Takes the cover away from what it covers, which shows itself once the cover's item is gone.
+    internal void Uncover(float left)
     {
-        underLayerItemIcon?.Sprite = null;
-        underLayerIcon?.Sprite = null;
+        mainIcon?.Opacity = left;
+        layerIcon?.Opacity = left;
+        if (!World.Exists(LinkedEntity))
+            InitUnderLayer(null);
     }
 
     internal void SetPaint(float opacity, Color fill, float grey)

@@ -22,6 +22,7 @@ public sealed class M3VisualAnimationController : Component, IAnimated
         (ItemMotion.MoveEnd, M3Setting.MoveEndAnimationSpeed),
         (ItemMotion.Collect, M3Setting.CollectAnimationSpeed),
         (ItemMotion.CollectFigure, M3Setting.CollectAnimationSpeed),
+        (ItemMotion.Uncover, M3Setting.CollectAnimationSpeed),
         (ItemMotion.ReduceLayer, M3Setting.ReduceLayerAnimationSpeed),
         (ItemMotion.Hint, M3Setting.HintAnimationSpeed),
         (ItemMotion.Spawn, M3Setting.SpawnAnimationSpeed),
@@ -85,6 +86,9 @@ public sealed class M3VisualAnimationController : Component, IAnimated
         // An item that is on its way out is not called back by anything.
         if (view is null || view.LinkedEntity.IsNull || motion.IsFarewell)
             return;
+        // However soon the next thing happens, the layer is lost.
+        if (plays && time <= motion.CrumbsAt)
+            Hit();
         (motion, time, speed, plays) = (next, -delay, SpeedOf(next), true);
         // What comes into being has no pose to come from.
         from = next == ItemMotion.Spawn || next == ItemMotion.SpawnBomb ? PoseAt(0) : pose;
@@ -96,8 +100,7 @@ public sealed class M3VisualAnimationController : Component, IAnimated
         if (view.LinkedEntity.IsNull || motion.IsFarewell)
             return;
         OnCollectVisual?.Invoke();
-        Play(view.IsFigure ? ItemMotion.CollectFigure : ItemMotion.Collect);
-        view.HideUnderLayer();
+        Play(view.IsFigure ? ItemMotion.CollectFigure : view.Look.IsCover ? ItemMotion.Uncover : ItemMotion.Collect);
     }
 
     public void OnLayerChange(int targetLevel, bool checkMin)
@@ -141,6 +144,8 @@ public sealed class M3VisualAnimationController : Component, IAnimated
         Show(time < Blend && !motion.Loops || motion == ItemMotion.Idle ? Pose.Lerp(from, target, Math.Min(1, time / Math.Min(Blend, motion.Length))) : target);
         if (motion.Gather is { } gather)
             Get<M3ColorItemCollectTween>()?.Move(gather.Evaluate(time));
+        if (motion.Cover is { } cover)
+            view.Uncover(cover.Evaluate(time));
         if (!plays && motion.IsFarewell)
             view.ReturnToPool();
     }
@@ -149,7 +154,8 @@ public sealed class M3VisualAnimationController : Component, IAnimated
     {
         if (motion == ItemMotion.ReduceLayer)
             view.ReduceLayer();
-        crumbs?.Burst(view.Look, view.RootItem.WorldPosition, isLast: motion.IsFarewell);
+        if (view.RootItem.Active)
+            crumbs?.Burst(view.Look, view.RootItem.WorldPosition, isLast: motion.IsFarewell);
     }
 
     Pose PoseAt(float t) => new(
