@@ -75,7 +75,7 @@ public sealed class WindowTests : IDisposable
             Row(Switch("icon_sound"), Slider(0, 1, 0.5f), DropDown(["a", "b"], 0), TextField("HINT")),
             Row(Inset(400, 300, List(380, 260, Text("A"), Text("B"))), PageView(400, 300, Text("C"), Text("D")), Bar(out _, 0.5f)),
             Row(Button("A", null), Button("B", null, Style.Good), Button("C", null, Style.Calm), Button("D", null, Style.Danger), Button("E", null, Style.Quiet)),
-            Row(Pill(200, Icon("gold"), Value("7")), RoundButton("icon_play", null)));
+            Row(Pill(200, Icon("items/gold"), Value("7")), RoundButton("icon_play", null)));
         host.Stage.Place(window, layer).Need<Animator>().SetFlag("IsVisible", true);
         host.Run(1);
         Assert.Empty(log.Errors);

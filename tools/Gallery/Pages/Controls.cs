@@ -19,13 +19,13 @@ sealed class Controls : IGalleryPage
             CloseButton(null),
             Row(Switch("icon_sound"), Switch("icon_music", false), Slider(0, 10, 7), RoundButton("icon_question", null, Style.Quiet, 92)),
             Row(DropDown(["English", "Русский"], 0), TextField("Your name")),
-            Row(Inset(560, 260, List(520, 216, Item("gold", "Coins", "1 200"), Item("hearts", "Hearts", "5"), Item("energy", "Energy", "42"), Item("gems", "Gems", "7"))),
+            Row(Inset(560, 260, List(520, 216, Item("items/gold", "Coins", "1 200"), Item("items/hearts", "Hearts", "5"), Item("items/energy", "Energy", "42"), Item("items/gems", "Gems", "7"))),
                 Inset(560, 260, Value("Level 12"), Bar(out _, 0.65f), Row(Icon("star_full"), Icon("star_full"), Icon("star_empty")))),
-            Row(Button("Play", null, Style.Good), Button("Buy", null, Style.Main, Icon("gold", 64), Value("900", Style.Normal + 4, Style.Light, Style.Main.Outline)), Disabled(Button("Wait", null))));
+            Row(Button("Play", null, Style.Good), Button("Buy", null, Style.Main, Icon("items/gold", 64), Value("900", Style.Normal + 4, Style.Light, Style.Main.Outline)), Disabled(Button("Wait", null))));
         window.Get<Animator>()!.SetFlag("IsVisible", true);
 
         yield return new SceneObject("Canvas", new Canvas(), window,
-            Pill(220, Icon("gold", 64), Value("1.2K", Style.Normal, Style.Light)).Corner(Anchors.TopLeft, 40),
+            Pill(220, Icon("items/gold", 64), Value("1.2K", Style.Normal, Style.Light)).Corner(Anchors.TopLeft, 40),
             RoundButton("icon_settings", null, Style.Quiet).Corner(Anchors.BottomLeft, 40),
             RoundButton("icon_play", null, Style.Main, 200).Corner(Anchors.BottomRight, 40));
     }

@@ -17,7 +17,7 @@ sealed class Lists : IGalleryPage
         yield return new SceneObject("Camera", new Camera { Background = Color.Parse("#8fd3f4") });
 
         var ring = new SceneObject("Ring", new Area(400, 400), new Radial { Distance = 150, StartAngle = 90 });
-        foreach (var picture in (string[])["gold", "hearts", "energy", "gems", "key"])
+        foreach (var picture in (string[])["items/gold", "items/hearts", "items/energy", "items/gems", "key"])
             ring.Add(RoundButton(picture, null, Style.Quiet, 120));
 
         var list = List(400, 360);

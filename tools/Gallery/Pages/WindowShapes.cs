@@ -27,10 +27,10 @@ sealed class WindowShapes : IGalleryPage
     }
 
     static SceneObject Interface() => new("Interface", Area.Fill(),
-        Row(Pill(200, Icon("hearts", 60), Value("5", color: Style.Light)), Pill(200, Icon("energy", 60), Value("42", color: Style.Light)), Pill(220, Icon("gold", 60), Value("1.2K", color: Style.Light)))
+        Row(Pill(200, Icon("items/hearts", 60), Value("5", color: Style.Light)), Pill(200, Icon("items/energy", 60), Value("42", color: Style.Light)), Pill(220, Icon("items/gold", 60), Value("1.2K", color: Style.Light)))
             .Corner(Anchors.TopLeft, 40),
         RoundButton("icon_pause", null, Style.Quiet).Corner(Anchors.TopRight, 40),
-        Column(RoundButton("hammerBooster", null, Style.Quiet, 130), RoundButton("miniHammerBooster", null, Style.Quiet, 130), RoundButton("gloveBooster", null, Style.Quiet, 130))
+        Column(RoundButton("items/hammerBooster", null, Style.Quiet, 130), RoundButton("items/miniHammerBooster", null, Style.Quiet, 130), RoundButton("items/gloveBooster", null, Style.Quiet, 130))
             .Corner(Anchors.Right, 40),
         Button("Level 12", null).Corner(Anchors.BottomRight, 40),
         Panel("Goals", 760, 560, Title("Goals"), Row(Icon("board/chip_red", 130), Icon("board/Box", 130), Icon("board/chip_blue", 130)), Row(Value("12"), Value("3"), Value("20")),
