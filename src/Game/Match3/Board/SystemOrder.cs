@@ -238,7 +238,6 @@ public static class SystemOrder
             RainbowMarkComboSystem
             RainbowAnimationSystem
             RainbowBombSpawnSystem
-            RainbowRocketSpawnSystem
             RainbowCollectSystem
             RainbowAnimationTargetsSystem
 

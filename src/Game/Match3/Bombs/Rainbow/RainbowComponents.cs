@@ -1,4 +1,5 @@
 using System.Numerics;
+using Cloudlift.Engine.Entities;
 
 namespace Cloudlift.Game.Match3;
 
@@ -9,8 +10,16 @@ public record struct RainbowMarkComponent(int Id, bool HasCarpet);
 /// On the colour bomb and its partner in a combo.
 public struct RainbowMarkBombComponent;
 
-/// The start of one beam. The target kind is None in a combo.
-public record struct RainbowAnimationStartComponent(Vector3 Position, bool IsCombo, VisualTags TargetTag, int Id);
+/// The start of one beam, on an entity of its own. The target kind is None until a combo's colour bomb has chosen one.
+public record struct RainbowAnimationStartComponent(Vector3 Position, bool IsCombo, VisualTags TargetTag, int Id)
+{
+    /// The cells of the bomb, locked while the beam lasts: both of a combo.
+    public (Cell First, Cell Second)? Held { get; init; }
+    /// The other bomb of a combo.
+    public Entity Partner { get; init; }
+    /// The combo's colour bomb has not gone off yet.
+    public readonly bool IsWaiting => IsCombo && TargetTag == VisualTags.None;
+}
 /// How long the beam takes.
 public record struct RainbowDelayComponent(float AnimationDelay);
 /// The bomb goes when its beam is over, not when it was asked to.
@@ -22,12 +31,6 @@ public record struct RainbowBlockDelay(float Value);
 
 public struct IsCollectedByRainbow;
 public struct IsCollectedByRainbowCombo;
-/// Marked by a colour bomb that went off on its own.
-public struct RainbowCollectedByExplosion;
-/// Marked by a colour bomb with another bomb.
-public struct RainbowCollectedByMixedRainbowCombo;
-/// Marked by two colour bombs.
-public struct RainbowCollectedByPureRainbowCombo;
 
 // What a target turns into; the beam shows it.
 
