@@ -67,6 +67,9 @@ public sealed class TestPlayer : IDisposable
         Start();
     }
 
+    /// The save as it would be if the game were killed now.
+    public Storage AfterAKill() => folder.AfterAKill();
+
     void Start()
     {
         Process = new();

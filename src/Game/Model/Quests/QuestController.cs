@@ -29,6 +29,7 @@ public sealed class QuestController(Storage database) : BaseModel, IQuestControl
 
     ActiveQuest[] activeQuests = []; // replaced, never changed: listeners may walk it while quests come and go
     TaskProgress[] unfinished = NoTasks; // of activeTasks
+    bool isMapReady;
     bool enableCheckQuests = true;
     CommonRequirementChecker checker = null!;
     ProgressRequirementVisitor meter = null!;
@@ -68,6 +69,8 @@ public sealed class QuestController(Storage database) : BaseModel, IQuestControl
 
     void IQuestController.Init()
     {
+        isMapReady = true;
+
         // What is found complete now is saved together with what follows from it.
         database.StartTransaction(TransactionSource.Transaction);
         try
@@ -104,8 +107,8 @@ public sealed class QuestController(Storage database) : BaseModel, IQuestControl
     /// A transaction failed, and what it had done to the quests is undone.
     void ReturnToSave()
     {
-        if (states.Count == 0)
-            return; // the map isn't ready yet
+        if (!isMapReady)
+            return;
         activeQuests = [];
         FillQuestsFromEpisode(chapter.CurrentChapter);
         ApplySavedQuests();
