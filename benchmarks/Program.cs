@@ -12,6 +12,7 @@ var benchmarks = new Dictionary<string, Action>
     ["drawing"] = DrawingBenchmark.Run,
     ["storage"] = StorageBenchmark.Run,
     ["quests"] = QuestBenchmark.Run,
+    ["transactions"] = TransactionBenchmark.Run,
     ["translation"] = TranslationBenchmark.Run,
     ["start"] = StartBenchmark.Run,
 };

@@ -1,11 +1,19 @@
+using System.Globalization;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Game.DataModel;
+using Cloudlift.KilledPlayer;
 
 // Plays as fast as it can until it is killed, and always changes several tables and the outbox together:
 //     KilledPlayer DATA-FOLDER
 // In a sound save every item's amount is the number of the last command, and so is the counter.
+// With a second argument, a seed for chance, it plays the game itself (RandomPlayer).
 Log.ConsoleLevel = LogLevel.Error;
+if (args.Length > 1)
+{
+    RandomPlayer.Play(new Folder(args[0]), int.Parse(args[1], CultureInfo.InvariantCulture));
+    return;
+}
 var storage = new Storage(new Folder(args[0]), new Folder(AppContext.BaseDirectory));
 var items = new InventoryStorage(storage);
 var numbers = new IntegerValuesStorage(storage);

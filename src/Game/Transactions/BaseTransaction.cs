@@ -106,5 +106,5 @@ public sealed class PureTransaction(ActionDataBase? actionData, string name = na
 
     protected internal override bool IsValid() => actionData != null;
     protected override void ClassSpecificExecute() => AddVisualAction(actionData!);
-    protected override void RegisterParams() => LogInfo(("actionData", actionData));
+    protected override void RegisterParams() => LogInfo(("actionData", actionData!.Type));
 }

@@ -52,9 +52,8 @@ public sealed class InfoCollector : IInfoCollector
         text.Append(node.Name).Append('(').AppendJoin(", ", node.Values.Select(value => $"{value.Key}: {value.Value}")).Append(')');
         if (node.Children.Count == 0)
             return text;
-        text.Append(" { ");
-        foreach (var child in node.Children)
-            Write(text, child).Append("; ");
-        return text.Append('}');
+        for (var i = 0; i < node.Children.Count; i++)
+            Write(text.Append(i == 0 ? " { " : "; "), node.Children[i]);
+        return text.Append(" }");
     }
 }

@@ -17,4 +17,6 @@ readonly record struct MapObjectTarget(ObjectId Object, uint LibId, bool NeedNav
 
     public bool IsObject => Object is { Id: >= 1, LevelId: > 0 };
     public bool IsValid => IsObject || LibId != 0;
+
+    public override string ToString() => LibId != 0 ? $"all {LibId}" : $"{Object.Id} on level {Object.LevelId}";
 }

@@ -39,7 +39,7 @@ public sealed class UseItemTransaction : BaseTransaction
     {
         objectId = new(mapObjId, gameLevel.CurrentLevel);
         state = mapObjects?.GetObjectState(objectId);
-        return state != null && payable.CheckCost(state.Cost);
+        return state != null && payable.CheckCost(state.Cost) && !mapObjects!.GetOrCreateObject(objectId).IsDeleted; // a second tap comes too late
     }
 
     protected internal override ICommand? CreateCommand(string hash)

@@ -1,0 +1,76 @@
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Match3;
+using Cloudlift.Game.Model;
+using Cloudlift.Game.Transactions;
+
+namespace Cloudlift.Game.Tests;
+
+/// Juna arrives on Kettle Rock, earns energy in the first level, clears the bramble away and rings the dock bell.
+public sealed class FirstQuestTests
+{
+    const int Bramble = 1, Bell = 2; // as numbered on the map
+
+    [Fact]
+    public void The_first_quest_is_played_by_transactions_alone_over_three_restarts()
+    {
+        using var log = Log.Capture();
+        using var player = TestPlayer.OfTheStory();
+        OpenMap(player);
+        player.Start(new UserRegisterTransaction());
+        Assert.Equal(1, Assert.Single(player.Quests.ActiveQuests).QuestId);
+        var seen = player.Watch();
+        Assert.True(seen.OfType<CompleteQuestActionData>().Single().QuestId == CompleteQuestActionData.BeforeFirst);
+        Assert.Equal([1], seen.OfType<TalkDialogActionData>().Single().DialogIds);
+        Assert.Single(seen.OfType<ResetFirstQuestActionData>());
+
+        // There is no energy yet.
+        player.Start(UseItemTransaction.Create(Bramble, MapItemType.QuestItem));
+        Assert.Empty(player.Journal());
+        var level = player.Info.Mission.MissionId;
+        player.Start(M3NeedSpendHeartTransaction.Create(true));
+        player.Start(M3StartMissionTransaction.Create(level, Reward.CreateEmpty(), []));
+        player.Start(M3NeedSpendHeartTransaction.Create(false));
+        player.Start(M3FinishMissionTransaction.Create(level, 5, true, 0, 2, [new(1, 12, StoredType.Statistic)], "win", []));
+
+        Restart(player);
+        Assert.Empty(player.Watch()); // the story doesn't begin again
+        player.Start(UseItemTransaction.Create(Bramble, MapItemType.QuestItem));
+        Assert.Contains(player.Watch(), action => action is MapItemDeleteActionData { MapObjectId: Bramble });
+        Assert.True(player.Quests.ActiveQuests[0].Progress[0].IsComplete);
+
+        Restart(player);
+        var gold = player.Purse.GetItemAmount(Reward.GoldId);
+        player.Start(UseItemTransaction.Create(Bell, MapItemType.QuestItem));
+        Assert.Equal((QuestState.Completed, QuestState.Active), (player.Quests.GetQuestState(1), player.Quests.GetQuestState(2)));
+        Assert.Equal([2, 3], player.Watch().OfType<TalkDialogActionData>().SelectMany(talk => talk.DialogIds));
+
+        Restart(player);
+        Assert.Equal((QuestState.Completed, QuestState.Active), (player.Quests.GetQuestState(1), player.Quests.GetQuestState(2)));
+        Assert.Equal(gold, player.Purse.GetItemAmount(Reward.GoldId));
+        Assert.Equal((1, 1), (player.Info.GameCollections.GetScrollsCount(1101), player.Info.GameCollections.GetScrollsCount(1111)));
+
+        // The journal tells the same story, and ends where the player stands.
+        var journal = player.Journal();
+        Assert.Equal("NeedSpendHeart StartMission NeedSpendHeart FinishMission UseItem UseItem", player.JournalNames());
+        Assert.Equal([1, 2, 3, 4, 5, 6], journal.Select(command => (int)command["cnt"]!));
+        Assert.Equal([101, 102], journal[4..].Select(command => (int)command["args"]!["libId"]!));
+        Assert.Equal(journal[0]["args"]!["hash"]!.ToString(), journal[3]["args"]!["hash"]!.ToString()); // a level pays at its end
+        Assert.Equal(4, journal.Select(command => command["args"]!["hash"]!.ToString()).Append(player.StateHash()).Distinct().Count());
+        Assert.Empty(log.Errors);
+    }
+
+    static void Restart(TestPlayer player)
+    {
+        player.Restart();
+        OpenMap(player);
+    }
+
+    /// The map shows its things, and then the quests begin.
+    static void OpenMap(TestPlayer player)
+    {
+        player.QuestItems.CheckIn(new(Bramble, 1), 101);
+        player.QuestItems.CheckIn(new(Bell, 1), 102);
+        player.Quests.Init();
+    }
+}
