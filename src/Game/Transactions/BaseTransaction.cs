@@ -90,7 +90,12 @@ public abstract class BaseTransaction
             if (parent != null && !IsRoot)
                 return;
             OnBeforeSendingToDefaultContainer(childrenVisualActions);
-            actionContainer.AddVisualData(childrenVisualActions, instant: false);
+            while (childrenVisualActions.Count > 0) // the map may begin at once, and start something that adds more
+            {
+                ActionDataBase[] next = [.. childrenVisualActions];
+                childrenVisualActions.Clear();
+                actionContainer.AddVisualData(next, instant: false);
+            }
         }
         finally
         {

@@ -134,14 +134,20 @@ public sealed class TransactionRunnerTests : IDisposable
     public void The_map_may_play_and_start_more_while_the_transaction_still_runs()
     {
         using var log = Log.Capture();
-        var queue = player.Get<IActionContainer>();
+        var (queue, played) = (player.Get<IActionContainer>(), new List<int>());
         queue.OnDataUpdated += () =>
         {
-            if (queue.GetActionData() is HintActionData)
-                player.Start(new Probe(_ => player.Give(Wood, 2)) { Command = "belongs to the first" });
-            throw new InvalidOperationException("no such bubble");
+            played.Add(((HintActionData)queue.GetActionData()!).DialogId);
+            if (played.Count > 1)
+                throw new InvalidOperationException("no such bubble");
+            player.Start(new Probe(child =>
+            {
+                player.Give(Wood, 2);
+                child.Show(new HintActionData(2));
+            }) { Command = "belongs to the first" });
         };
         player.Start(new Probe(root => root.Show(new HintActionData(1))) { Command = "told" });
+        Assert.Equal([1, 2], played);
         Assert.Equal(2, player.Purse.GetItemAmount(Wood));
         Assert.Single(player.Journal());
         Assert.StartsWith("[ActionContainer]", Assert.Single(log.Errors));
