@@ -7,15 +7,9 @@ using Svg.Skia;
 namespace Cloudlift.ContentBuilder.Art;
 
 /// The vector drawings that pictures are made of: our own in content/art/shapes,
-/// and those chosen from the icon packages in content/art/icons.
+/// and those chosen from an icon package in content/art/icons.
 public sealed partial class Drawings(string art) : IDisposable
 {
-    static readonly (string Package, string Prefix)[] Packages =
-    [
-        ("fluent-emoji", ""),
-        ("noto", "noto-"),
-    ];
-
     readonly Dictionary<string, SKSvg> ready = [];
     readonly HashSet<string> used = [];
 
@@ -53,29 +47,24 @@ public sealed partial class Drawings(string art) : IDisposable
             return File.ReadAllText(shape);
         var icon = Path.Combine(art, "icons", name + ".svg");
         if (!File.Exists(icon))
-            File.WriteAllText(icon, FromPackages(name));
+            File.WriteAllText(icon, FromPackage(name));
         return File.ReadAllText(icon);
     }
 
     /// A newly named icon is copied out of its package once; from then on the repository has it.
-    string FromPackages(string name)
+    string FromPackage(string name)
     {
-        var tool = Path.Combine(art, "..", "..", "tools", "ContentBuilder");
-        foreach (var (package, prefix) in Packages.Reverse())
+        var file = Path.Combine(art, "..", "..", "tools", "ContentBuilder", "node_modules", "@iconify-json", "fluent-emoji", "icons.json");
+        if (File.Exists(file))
         {
-            var file = Path.Combine(tool, "node_modules", "@iconify-json", package, "icons.json");
-            if (!name.StartsWith(prefix) || !File.Exists(file))
-                continue;
             using var icons = JsonDocument.Parse(File.ReadAllText(file));
-            if (!icons.RootElement.GetProperty("icons").TryGetProperty(name[prefix.Length..], out var icon))
-                continue;
-            var size = icons.RootElement.TryGetProperty("height", out var height) ? height.GetInt32() : 16;
-            var body = icon.GetProperty("body").GetString();
-            return $"<svg xmlns=\"http://www.w3.org/2000/svg\" xmlns:xlink=\"http://www.w3.org/1999/xlink\" width=\"{size}\" height=\"{size}\" viewBox=\"0 0 {size} {size}\">{body}</svg>\n";
+            if (icons.RootElement.GetProperty("icons").TryGetProperty(name, out var icon))
+                return "<svg xmlns=\"http://www.w3.org/2000/svg\" xmlns:xlink=\"http://www.w3.org/1999/xlink\" width=\"32\" height=\"32\" viewBox=\"0 0 32 32\">" +
+                       $"{icon.GetProperty("body").GetString()}</svg>\n";
         }
         throw new ContentException(
-            $"No drawing \"{name}\": neither content/art/shapes/{name}.svg nor content/art/icons/{name}.svg is there, " +
-            "and no installed icon package has it. To choose among the packages' icons: npm install --prefix tools/ContentBuilder");
+            $"No drawing \"{name}\": neither content/art/shapes/{name}.svg nor content/art/icons/{name}.svg is there" +
+            (File.Exists(file) ? ", nor has the icon package one of that name." : ". To choose among the icon package's pictures: npm install --prefix tools/ContentBuilder"));
     }
 
     static string Recolour(string svg, Layer layer)

@@ -1,0 +1,60 @@
+using System.Buffers.Binary;
+using System.Text.Json;
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Hosting;
+
+namespace Cloudlift.Game.Tests.Core;
+
+/// The committed atlases: an image, its description and the list both are drawn from belong together.
+public sealed class PictureContentTests : IDisposable
+{
+    readonly HeadlessHost game = new();
+    readonly Folder content;
+
+    public PictureContentTests()
+    {
+        CoreInstaller.Install(game.Stage.Container);
+        content = game.Stage.Container.Get<AssetStore>().Content;
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Every_atlas_was_drawn_from_its_list_as_it_stands()
+    {
+        var faults = new List<string>();
+        foreach (var file in Directory.GetFiles(content.Resolve("art/lists"), "*.jsonc"))
+        {
+            var name = Path.GetFileNameWithoutExtension(file);
+            using var list = JsonDocument.Parse(File.ReadAllText(file), new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+            // Names with {words} stand for several pictures.
+            var listed = list.RootElement.GetProperty("pictures").EnumerateObject().Select(picture => picture.Name).Where(picture => !picture.Contains('{'));
+            var save = list.RootElement.TryGetProperty("save", out var way) ? way.GetString() : "atlas";
+            if (save == "files")
+            {
+                faults.AddRange(listed.Where(picture => !content.Exists($"art/{name}/{picture}.png")).Select(picture => $"{name}/{picture}.png is missing"));
+                continue;
+            }
+
+            var (width, height) = SizeOf($"art/{name}.png");
+            using var atlas = JsonDocument.Parse(content.Read($"art/{name}.json"));
+            var drawn = atlas.RootElement.GetProperty(save == "frames" ? "frames" : "pictures");
+            faults.AddRange(listed.Where(picture => !drawn.TryGetProperty(picture, out _)).Select(picture => $"{name}.json has no {picture}"));
+            foreach (var picture in drawn.EnumerateObject())
+            {
+                var place = save == "frames" ? picture.Value.GetProperty("frame") : picture.Value;
+                int Number(string of) => place.GetProperty(of).GetInt32();
+                if (Number("x") < 0 || Number("y") < 0 || Number("x") + Number("w") > width || Number("y") + Number("h") > height)
+                    faults.Add($"{name}/{picture.Name} lies outside {name}.png");
+            }
+        }
+        Assert.True(faults.Count == 0, $"Draw them again with \"dotnet run --project tools/ContentBuilder -- art\": {string.Join("; ", faults)}");
+    }
+
+    /// Width and height stand at a fixed place of every PNG file.
+    (int Width, int Height) SizeOf(string png)
+    {
+        var bytes = content.Read(png).AsSpan();
+        return (BinaryPrimitives.ReadInt32BigEndian(bytes[16..]), BinaryPrimitives.ReadInt32BigEndian(bytes[20..]));
+    }
+}
