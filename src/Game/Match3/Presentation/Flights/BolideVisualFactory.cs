@@ -7,14 +7,14 @@ using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Game.Match3;
 
-/// Gives everything that flies over the board its picture: gifts, vases, flowers, energy, and the glow that shows which way things fall.
+/// Gives everything that flies over the board its picture: planes, gifts, vases, flowers, energy, and the glow that shows which way things fall.
 public sealed class BolideVisualFactory : Component
 {
     [Inject] readonly Board board = null!;
     [Inject] readonly Pictures pictures = null!;
 
     PrefabsPool pool = null!;
-    Prefab bolidePrefab = null!, gravityBolide = null!;
+    Prefab bolidePrefab = null!, planePrefab = null!, gravityBolide = null!;
 
     protected override void Created()
     {
@@ -22,6 +22,7 @@ public sealed class BolideVisualFactory : Component
         bolidePrefab = new Prefab("Bolide", () => new SceneObject("Bolide", new BolideView(),
             new SceneObject("Picture", new SpriteRenderer { SortingOrder = BoardOrder.Flights }),
             new SceneObject("Trail", BolideView.Trail(pictures["effects/sparkle"]))));
+        planePrefab = new Prefab("Plane", () => PlaneView.Build(pictures));
         gravityBolide = new Prefab("GravityBolide", () => new SceneObject("GravityBolide", new GravityBolideView(),
             new SceneObject("Glow", new SpriteRenderer(pictures["effects/glow"]) { SortingOrder = BoardOrder.Fixtures + 1, Tint = Color.Parse("#bfe8ff"), Opacity = 0.7f, Glow = 1 }) { Scale = new(0.35f) },
             new SceneObject("Trail", GravityBolideView.Trail(pictures["effects/glow"]))));
@@ -36,6 +37,9 @@ public sealed class BolideVisualFactory : Component
         {
             case BolideFlight bolide:
                 pool.Alloc(bolidePrefab, Object).Need<BolideView>().Init(this, bolide);
+                break;
+            case PlaneFlight plane:
+                pool.Alloc(planePrefab, Object).Need<PlaneView>().Init(this, plane);
                 break;
             case GravityBolide marker:
                 pool.Alloc(gravityBolide, Object).Need<GravityBolideView>().Init(this, marker);

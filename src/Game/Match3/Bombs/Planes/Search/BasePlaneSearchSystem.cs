@@ -14,14 +14,14 @@ namespace Cloudlift.Game.Match3;
 ///     protected override void FindTargets(PlaneTargets targets) { ... targets.Add(cell) ... }    // best first
 public abstract class BasePlaneSearchSystem : BoardSystem
 {
+    /// A query for them can ask for more, such as carpet on board.
+    protected static readonly Match FreePlanes = Match.All<FlyPlaneComponent>().None<PlaneTargetComponent, PlaneReactComponent, PlaneDelayComponent>();
+
     static readonly Match Goal = Match.All<MissionGoalComponent, MissionGoalActive>();
 
     readonly HashSet<Cell> taken = [];
     PlaneTargets targets = null!;
     Query free = null!, notForPlanes = null!;
-
-    /// A query for them can ask for more, such as carpet on board.
-    protected static readonly Match FreePlanes = Match.All<FlyPlaneComponent>().None<PlaneTargetComponent, PlaneReactComponent, PlaneDelayComponent>();
 
     /// At least one.
     protected Query Planes { get; private set; } = null!;
@@ -31,7 +31,7 @@ public abstract class BasePlaneSearchSystem : BoardSystem
         RequireMainLoop();
         Planes = Require(FreePlanes);
         free = Find(Match.All<FieldPlaceComponent, AccessibleComponent, PositionComponent>().None<FieldBlockComponent, FreezeFieldForBolideComponent>());
-        notForPlanes = Find(Match.All<PositionComponent>().Any<PlaneMarkComponent, PlaneMarkTargetComponent, DonutItemComponent>());
+        notForPlanes = Find(Match.All<PositionComponent>().Any<PlaneMarkComponent, PlaneMarkTargetComponent, DonutItemComponent, BombReactionBlockComponent>());
         targets = NewTargets();
     }
 
@@ -44,6 +44,7 @@ public abstract class BasePlaneSearchSystem : BoardSystem
     {
         taken.Clear();
         foreach (var entity in notForPlanes)
+            // A vase under something can be freed.
             if (!World.Has<DonutItemComponent>(entity) || World.Has<FieldItemComponent>(entity))
                 taken.Add(World.Get<PositionComponent>(entity).Position);
         targets.Clear();
@@ -55,7 +56,7 @@ public abstract class BasePlaneSearchSystem : BoardSystem
 
     // ---- Which cells
 
-    /// In play, not locked, without a vase, and not the target of another plane.
+    /// In play, not locked, without a vase, and nothing else is on its way there.
     protected bool IsValid(Cell cell, bool includeEmpty = false)
     {
         var place = Board.Places[cell];

@@ -1,0 +1,70 @@
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Drawing.Particles;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Scene;
+
+namespace Cloudlift.Game.Match3;
+
+/// A plane over the board: the higher it is, the larger it looks and the further off its shadow falls. It shows the bomb it carries.
+public sealed class PlaneView : Component, ILateUpdated
+{
+    const float Growth = 0.45f, Lift = 0.35f, ShadowX = 0.3f, ShadowY = -0.45f, Afterglow = 0.6f;
+    // The picture points up and to the right.
+    const float PictureAngle = 45;
+
+    [Inject] readonly Pictures pictures = null!;
+
+    BolideVisualFactory factory = null!;
+    PlaneFlight? flight;
+    SceneObject plane = null!, shadow = null!, bomb = null!;
+    ParticleSystem trail = null!;
+
+    internal static SceneObject Build(Pictures pictures)
+    {
+        var picture = pictures[ItemLook.Of(VisualTags.Boomerang)!.Picture!];
+        return new SceneObject("Plane", new PlaneView(),
+            new SceneObject("Shadow", new SpriteRenderer(picture) { SortingOrder = BoardOrder.Flights - 2, Tint = Color.Parse("#10203a") }),
+            new SceneObject("Trail", new ParticleSystem(pictures["effects/puff"])
+            {
+                SortingOrder = BoardOrder.Flights - 1, Loops = true, PlaysWhenTurnedOn = false, RateOverDistance = 6, Speed = (0, 0.2f),
+                Lifetime = (0.3f, 0.55f), Size = (0.18f, 0.3f), Spin = (-60, 60), SizeOverLife = new((0, 0.6f), (1, 1.3f)), OpacityOverLife = new((0, 0.6f), (1, 0)),
+            }),
+            new SceneObject("Plane", new SpriteRenderer(picture) { SortingOrder = BoardOrder.Flights }),
+            new SceneObject("Bomb", new SpriteRenderer { SortingOrder = BoardOrder.Flights + 1 }));
+    }
+
+    internal void Init(BolideVisualFactory owner, PlaneFlight what)
+    {
+        (factory, flight) = (owner, what);
+        (plane, shadow, bomb) = (Object.Child("Plane")!, Object.Child("Shadow")!, Object.Child("Bomb")!);
+        trail = Object.Child("Trail")!.Need<ParticleSystem>();
+        plane.Active = shadow.Active = true;
+        bomb.Active = ItemLook.Of(what.Carried)?.Picture != null;
+        if (bomb.Active)
+            bomb.Need<SpriteRenderer>().Sprite = pictures[ItemLook.Of(what.Carried)!.Picture!];
+        LateUpdate();
+        trail.Play();
+    }
+
+    public void LateUpdate()
+    {
+        if (flight is null)
+            return;
+        if (flight.IsOver)
+        {
+            flight = null;
+            plane.Active = shadow.Active = bomb.Active = false;
+            trail.StopEmitting();
+            factory.Free(this, Afterglow);
+            return;
+        }
+        var height = flight.Height;
+        Object.Position = new(flight.Position, 0);
+        plane.Position = bomb.Position = trail.Object.Position = new(0, Lift * height, 0);
+        plane.Rotation = shadow.Rotation = float.RadiansToDegrees(flight.Heading) - PictureAngle;
+        plane.Scale = new(1 + Growth * height);
+        bomb.Scale = new(0.5f + 0.2f * height);
+        shadow.Position = new(ShadowX * height, ShadowY * height, 0);
+        shadow.Need<SpriteRenderer>().Opacity = 0.35f - 0.15f * height;
+    }
+}
