@@ -19,6 +19,21 @@ public class PlaneTests
     }
 
     [Fact]
+    public void A_square_leaves_a_plane_and_a_swap_starts_it()
+    {
+        using var board = new TestBoard("r b r / r r b / y v y");
+        board.Swipe(2, 2, Cell.Left);
+        board.RunToRest();
+        var plane = board.World.Get<PositionComponent>(board.World.Query<PlaneComponent, FieldItemComponent>().Single).Position;
+        board.Swipe(plane.X, plane.Y, Cell.Down);
+        board.Run(0.5f);
+        Assert.Equal(1, board.World.Query<FlyPlaneComponent>().Count);
+        board.RunToRest();
+        Assert.Equal(28, board.MovesLeft);
+        AssertNothingLeft(board);
+    }
+
+    [Fact]
     public void A_plane_waits_six_frames_marks_and_holds_its_target_and_drops_a_bomb_there()
     {
         using var board = new TestBoard("r _ _ _ g", level => level.LevelGoals.Add(new() { ItemType = VisualTags.GreenItem, Count = 9 }));
