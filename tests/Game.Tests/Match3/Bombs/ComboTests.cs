@@ -99,10 +99,28 @@ public class ComboTests
         Assert.Equal(49, board.World.Query<FieldPlaceEmptyComponent>().Count);
     }
 
+    [Theory]
+    [InlineData("A", "A", 9, VisualTags.PointBomb, VisualTags.PointBomb, VisualTags.PointBomb)]
+    [InlineData("A", "O", 5, VisualTags.Bomb)]
+    [InlineData("H", "A", 5, VisualTags.RocketHorizontal)]
+    [InlineData("A", "I", 5, VisualTags.RocketVertical)]
+    public void Planes_take_their_partner_along(string left, string right, int struck, params VisualTags[] carried)
+    {
+        using var board = Middle(left, right);
+        board.Swipe(2, 3, Cell.Right);
+        while (board.World.Query<FlyPlaneComponent>().IsEmpty)
+            board.Step();
+        var planes = board.World.Query<FlyPlaneComponent, ItemSource>().ToArray();
+        Assert.Equal(carried, planes.Select(plane => board.World.Get<ItemSource>(plane).VisualTag));
+        Assert.All(planes, plane => Assert.Equal(new Cell(3, 3), board.World.Get<FlyPlaneComponent>(plane).StartPosition));
+        Assert.Equal(struck, Struck(board, 0.25f).Count(cell => Math.Max(Math.Abs(cell.X - 3), Math.Abs(cell.Y - 3)) <= 1));
+        ExpectRest(board);
+    }
+
     [Fact]
     public void Two_pairs_swapped_at_once_both_find_their_end()
     {
-        foreach (var (one, two) in new[] { ("O O", "H I"), ("R O", "R H"), ("R R", "O H"), ("R R", "R R"), ("R H", "R I"), ("R O", "R r"), ("R b", "R r") })
+        foreach (var (one, two) in new[] { ("O O", "H I"), ("R O", "R H"), ("R R", "O H"), ("R R", "R R"), ("R H", "R I"), ("R O", "R r"), ("R b", "R r"), ("A A", "R A"), ("A O", "H A") })
         {
             using var board = new TestBoard($"r g b y c v / g b y c v r / b {one} {two} v / y c v r g b / c v r g b y");
             board.Board.PlayerInput.OnSwipeAction += (_, _) => board.World.Create(new PositionComponent(new(3, 2)), new SwipeComponent(Cell.Right));

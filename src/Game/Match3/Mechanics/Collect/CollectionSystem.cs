@@ -62,6 +62,7 @@ public sealed class CollectionSystem : BoardSystem
             {
                 World.Remove<CollectHandlerComponent>(item);
                 World.Remove<CollectCooldown>(item);
+                World.Remove<CollectedByRocket>(item);
                 World.Add<ItemReadyForMatchingComponent>(item);
             }
         if (!uncounted.IsEmpty)

@@ -42,7 +42,8 @@ public sealed class FieldBlockSystem : BoardSystem
             return;
         }
         World.Add(place, new FieldBlockComponent(info.Delay, IsFirstIteration: true));
-        if (info.CollectedByRocket)
+        // For the collection that the rocket has ordered, unless another one has come before it.
+        if (info.CollectedByRocket && World.Has<CollectDelayComponent>(place))
             World.Add(place, new CollectedByRocket(info.IsVertical));
     }
 }
