@@ -8,6 +8,7 @@ var benchmarks = new Dictionary<string, Action>
     ["board-frame"] = BoardFrame.Run,
     ["board-play"] = BoardPlay.Run,
     ["board-views"] = BoardViewsBenchmark.Run,
+    ["play"] = PlayBenchmark.Run,
     ["library"] = LibraryBenchmark.Run,
     ["drawing"] = DrawingBenchmark.Run,
     ["storage"] = StorageBenchmark.Run,

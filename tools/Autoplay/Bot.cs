@@ -9,16 +9,19 @@ enum Outcome { Won, Lost, Stuck }
 
 readonly record struct GameResult(Outcome Outcome, int MovesLeft, IReadOnlyList<string> Errors);
 
-/// Plays about as well as somebody who doesn't think ahead: often the move that the game would hint, sometimes a bomb,
-/// sometimes whatever lines up three.
+/// Plays about as well as somebody who doesn't think ahead: bombs that are asked for go off at once; else it is often
+/// the move that the game would hint, sometimes a bomb, sometimes any other move, preferably one that helps.
 sealed class Bot
 {
     /// Of ten moves.
-    const int Hinted = 5, Bombs = 2;
+    const int Hinted = 4, Bombs = 2;
+
+    /// So many other moves come to its mind before it takes the best of them.
+    const int Ideas = 4;
 
     readonly LevelGame game;
     readonly Random chance;
-    readonly Query hinted, bombs, hintFound;
+    readonly Query hinted, bombs, hintFound, goals, items;
     readonly List<(Cell Cell, Cell Direction)> moves = [];
 
     Bot(LevelGame game, int seed)
@@ -27,6 +30,8 @@ sealed class Bot
         chance = new Random(seed);
         hinted = World.Query<HasMoveComponent, PositionComponent>();
         hintFound = World.Query<HintCountdownComponent>();
+        goals = World.Query(Goals.Open);
+        items = World.Query<FieldItemComponent, PositionComponent>();
         bombs = World.Query(Match.All<FieldItemComponent, ItemDoubleClickableComponent, PositionComponent, AccessibleComponent>().None<ControlBlockComponent>());
     }
 
@@ -61,6 +66,11 @@ sealed class Bot
 
     void MakeMove()
     {
+        if (WantedBomb() is { IsNull: false } wanted)
+        {
+            Tap(wanted);
+            return;
+        }
         var mood = chance.Next(10);
         if (mood >= Hinted && mood < Hinted + Bombs && !bombs.IsEmpty)
         {
@@ -73,12 +83,45 @@ sealed class Bot
             World.System<MoveSearchJobSystem>().FindAll(moves);
             if (moves.Count > 0)
             {
-                var (cell, direction) = moves[chance.Next(moves.Count)];
+                var (cell, direction) = ThinkOfMove();
                 game.Adapter.MakeSwipe(cell, direction);
                 return;
             }
         }
         FollowHint();
+    }
+
+    (Cell Cell, Cell Direction) ThinkOfMove()
+    {
+        var best = moves[chance.Next(moves.Count)];
+        for (var idea = 1; idea < Ideas; idea++)
+            if (moves[chance.Next(moves.Count)] is var other && Helps(other.Cell, other.Direction) > Helps(best.Cell, best.Direction))
+                best = other;
+        return best;
+    }
+
+    /// For each goal, whether the move collects some of it, or makes way for a vase.
+    int Helps(Cell cell, Cell direction)
+    {
+        var helps = 0;
+        foreach (var goal in goals)
+        {
+            var kind = Goals.KindOf(World.Get<MissionGoalComponent>(goal));
+            foreach (var item in items)
+                if (World.Has(item, kind) && CellOf(item) is var place
+                    && (place == cell || kind == ComponentType.Of<DonutItemComponent>() && place.X == cell.X + direction.X && place.Y > cell.Y + direction.Y))
+                    helps++;
+        }
+        return helps;
+    }
+
+    Entity WantedBomb()
+    {
+        foreach (var goal in goals)
+            foreach (var bomb in bombs)
+                if (World.Has(bomb, Goals.KindOf(World.Get<MissionGoalComponent>(goal))))
+                    return bomb;
+        return Entity.Null;
     }
 
     void FollowHint()
