@@ -7,10 +7,10 @@ using Cloudlift.Game.Match3.Levels;
 namespace Cloudlift.Benchmarks;
 
 /// Frames of a board of 9 x 9 with all its systems. Wanted: at most 0.1 ms at rest, without a byte allocated,
-/// and at most 0.25 ms in a cascade.
+/// 0.25 ms in a cascade, and 2 ms when a possible move is looked for.
 static class BoardPlay
 {
-    const float Frame = 1 / 60f;
+    const float Frame = M3TestAdapter.Frame;
 
     public static void Run()
     {
@@ -18,6 +18,9 @@ static class BoardPlay
         for (var i = 0; i < 600; i++)
             board.Update(Frame);
         Measure.Run("a frame at rest", () => board.Update(Frame), 10_000);
+
+        var search = board.World.Query(Match.AnyOf(ComponentType.Of<NeedMoveCheck>(), ComponentType.Of<HintCountdownComponent>()));
+        Measure.Run("the same while a possible move is looked for", () => board.Update(Frame), 10_000, before: () => board.World.Destroy(search));
 
         // Some obstacles keep all items ready.
         var items = board.World.Query<FieldItemComponent, PositionComponent>();
@@ -27,24 +30,34 @@ static class BoardPlay
                 board.World.Add<ItemReadyForMatchingComponent>(item);
         });
 
-        // A hole in a column twice a second.
-        var random = new Random(1);
+        var busy = board.World.Query<ActiveComponent>();
         Measure.Run("a frame of a cascade", () => board.Update(Frame), 20_000, before: () =>
         {
-            if (board.World.Frame % 30 != 0)
-                return;
-            var cell = board.World.Get<PositionComponent>(items.ToArray()[random.Next(items.Count)]).Position;
-            foreach (var item in items)
-                if (board.World.Get<PositionComponent>(item).Position.X == cell.X && Math.Abs(board.World.Get<PositionComponent>(item).Position.Y - cell.Y) < 3)
-                    board.World.Add(item, board.CollectDelays.WithShortDelay);
+            while (busy.IsEmpty)
+                Play(board);
         });
+    }
+
+    /// What the game would hint, as soon as it knows.
+    static void Play(Board board)
+    {
+        var input = board.World.System<InputProcessSystem>();
+        foreach (var item in board.World.Query<HasMoveComponent, PositionComponent>())
+        {
+            var (cell, direction) = (board.World.Get<PositionComponent>(item).Position, board.World.Get<HasMoveComponent>(item).SwipeDirection);
+            if (direction != Cell.Zero)
+                input.AddSwipe(cell, direction);
+            else if (board.World.Has<BombTypeComponent>(item))
+                input.AddClick(cell);
+        }
+        board.Update(Frame);
     }
 
     static Board Start()
     {
-        var level = new LevelXml { Source = "benchmark", LevelMoves = 30, TileMapInfoScheme = { SizeX = 1, SizeY = 1 } };
+        var level = new LevelXml { Source = "benchmark", LevelMoves = int.MaxValue, TileMapInfoScheme = { SizeX = 1, SizeY = 1 } };
         level.LevelGoals.Add(new() { ItemType = VisualTags.Cupid, Count = 99 });
-        for (var kind = VisualTags.RedItem; kind <= VisualTags.VioletItem; kind++)
+        for (var kind = VisualTags.RedItem; kind < VisualTags.VioletItem; kind++)
             level.LevelCommonEmitters.Add(new() { ItemType = kind, Amount = 100 });
         for (var x = 0; x < 9; x++)
         {
@@ -58,13 +71,7 @@ static class BoardPlay
         var random = new RandomHelper();
         random.Restart(1);
         var board = new Board(TuningFile.Read(Folder.Content()), random);
-        LevelBuilder.InitLevel(board, level);
-        for (var i = 0; i < 20; i++)
-            board.Update(Frame);
-        board.Camera.ShowFields();
-        var touch = board.World.System<TouchControlSystem>();
-        (touch.InputEnabled, touch.FirstIdle) = (true, false);
-        board.LifeTime.Play();
+        new M3TestAdapter(board).Load(level);
         return board;
     }
 }

@@ -8,7 +8,6 @@ var benchmarks = new Dictionary<string, Action>
     ["board-frame"] = BoardFrame.Run,
     ["board-play"] = BoardPlay.Run,
     ["board-views"] = BoardViewsBenchmark.Run,
-    ["play"] = PlayBenchmark.Run,
     ["library"] = LibraryBenchmark.Run,
     ["drawing"] = DrawingBenchmark.Run,
     ["storage"] = StorageBenchmark.Run,

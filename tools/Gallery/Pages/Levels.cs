@@ -7,7 +7,7 @@ namespace Cloudlift.Gallery.Pages;
 
 /// A level on its board. It stands still for the picture, then it plays by itself: `gallery --film DIR LevelWalls`.
 /// `gallery --size 600x900 LevelWalls` shows it in a narrow window.
-abstract class LevelPage(string level, int seed = 1) : IGalleryPage
+abstract class LevelPage(string level, int seed = 1, bool isTest = true) : IGalleryPage
 {
     [Inject] readonly Stage stage = null!;
 
@@ -16,7 +16,7 @@ abstract class LevelPage(string level, int seed = 1) : IGalleryPage
     public IEnumerable<SceneObject> Build()
     {
         stage.Random.Restart(seed);
-        return [.. BoardScene.Build(new LevelLoader(level)), new SceneObject("Player", new LevelStart(), new SelfPlayer())];
+        return [.. BoardScene.Build(new LevelLoader(level, isTest)), new SceneObject("Player", new LevelStart(), new SelfPlayer())];
     }
 }
 
@@ -29,3 +29,16 @@ sealed class LevelNoMove() : LevelPage("no-move");
 sealed class LevelStonesAndVases() : LevelPage("stones-and-vases");
 sealed class LevelThreeColours() : LevelPage("three-colours");
 sealed class LevelWalls() : LevelPage("walls");
+
+sealed class Level01() : LevelPage("1", isTest: false);
+sealed class Level02() : LevelPage("2", isTest: false);
+sealed class Level03() : LevelPage("3", isTest: false);
+sealed class Level04() : LevelPage("4", isTest: false);
+sealed class Level05() : LevelPage("5", isTest: false);
+sealed class Level06() : LevelPage("6", isTest: false);
+sealed class Level07() : LevelPage("7", isTest: false);
+sealed class Level08() : LevelPage("8", isTest: false);
+sealed class Level09() : LevelPage("9", isTest: false);
+sealed class Level10() : LevelPage("10", isTest: false);
+sealed class Level11() : LevelPage("11", isTest: false);
+sealed class Level12() : LevelPage("12", isTest: false);

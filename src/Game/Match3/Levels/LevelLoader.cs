@@ -21,15 +21,15 @@ public sealed class LevelLoader : Component, IInstaller, IFinite
     [Inject(Optional = true)] readonly ILevelViews? views = null;
     [Inject(Optional = true)] readonly SoundController? soundController = null;
 
-    readonly string? chosen;
+    readonly (string Name, bool IsTest)? chosen;
     bool isBuilt;
     Resource<AudioPresetAsset>? audioPreset;
 
     /// Plays the level of the session's mission.
     public LevelLoader() { }
 
-    /// Plays one of the test levels, whatever the session says.
-    public LevelLoader(string testLevel) => chosen = testLevel;
+    /// Plays this level, usually one of the test levels, whatever the session says.
+    public LevelLoader(string level, bool isTest = true) => chosen = (level, isTest);
 
     /// Once, when the level stands on its board and its sounds are there.
     public event Action? OnLoadFinish;
@@ -51,8 +51,8 @@ public sealed class LevelLoader : Component, IInstaller, IFinite
 
     (string Name, bool IsTest) ChooseLevel()
     {
-        if (chosen != null)
-            return (chosen, true);
+        if (chosen is { } level)
+            return level;
         if (preferences is { Match3Prefab: { Length: > 0 } wanted })
             return (wanted, preferences.UseMatch3DebugLevels);
         if (session is null)
