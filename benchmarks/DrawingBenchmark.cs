@@ -20,11 +20,11 @@ static class DrawingBenchmark
     {
         using var window = new GameWindow("Benchmark");
         window.IsPaced = false;
+        ShowAllAtlases(window);
         var sprites = Choose(window.Pictures);
         window.Stage.Load(new SceneDefinition("Sprites", () => Scene(sprites)));
         window.Step(0);
         window.Step(0);
-        Console.WriteLine($"{(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms from the program's start to the second frame with {Count} sprites");
 
         var straight = Textures(window);
         double ours = double.MaxValue, theirs = double.MaxValue;
@@ -39,7 +39,16 @@ static class DrawingBenchmark
         for (var i = 0; i < Frames; i++)
             window.Step(0);
         Console.WriteLine($"{(GC.GetAllocatedBytesForCurrentThread() - before) / Frames} bytes allocated in a frame");
-        Console.WriteLine($"{Process.GetCurrentProcess().WorkingSet64 >> 20} MB of memory with {string.Join(", ", sprites.Select(s => s.Texture).Distinct())}");
+    }
+
+    static void ShowAllAtlases(GameWindow window)
+    {
+        var all = Directory.GetFiles(window.Assets.Content.Resolve("art"), "*.png").Select(f => new Sprite(Texture.FromFile(f))).ToArray();
+        window.Stage.Load(new SceneDefinition("Atlases", () =>
+            [new SceneObject("Camera", new Camera()), .. all.Select(s => new SceneObject(s.Name, new SpriteRenderer(s)))]));
+        for (var i = 0; i < 10; i++)
+            window.Step(0);
+        Console.WriteLine($"{Process.GetCurrentProcess().WorkingSet64 >> 20} MB of memory with all {all.Length} atlases, {all.Sum(s => s.Texture.Width * s.Texture.Height * 4L) >> 20} MB of pixels");
     }
 
     /// Of all processors together, so that a software driver's threads count and a busy machine does not.

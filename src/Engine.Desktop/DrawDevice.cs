@@ -11,13 +11,17 @@ namespace Cloudlift.Engine.Desktop;
 /// Brings draw lists to the graphics card: one upload of corners for a picture, one call for each command.
 sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
 {
+    const long RoomForFiles = 100 << 20;
+    const int FramesToKeep = 10 * 60;
+
     /// More buffers than pictures under way, so that none waits until the card has read the last one.
     readonly CornerBuffer[] buffers = [new(), new(), new(), new()];
     readonly Dictionary<string, ShaderProgram?> shaders = [];
     readonly ConcurrentDictionary<Texture, Task<PictureFile>> decoding = [];
     readonly Dictionary<uint, uint> framebuffers = [];
     readonly ConcurrentQueue<uint> released = [];
-    int buffer;
+    readonly List<WeakReference<Texture>> files = [];
+    int buffer, frame;
 
     /// Of the window, in pixels of the screen.
     public static Vector2 WindowSize => new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
@@ -27,6 +31,8 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
     public void Draw(DrawList list, RenderTexture? target, Color? clear)
     {
         FreeReleased();
+        if (target is null)
+            frame++;
         var size = target is null ? WindowSize : new Vector2(target.Width, target.Height);
         if (target is not null)
             Rlgl.EnableFramebuffer(FramebufferOf(target));
@@ -142,8 +148,28 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
             Upload(texture);
         else if (texture.ChangedRows.End > 0)
             Update(texture);
+        texture.LastDrawn = frame;
         return texture.Handle;
     }
+
+    /// Pictures from files that nobody has looked at for a while make room for others: they can be loaded again.
+    void MakeRoom()
+    {
+        files.RemoveAll(static f => !f.TryGetTarget(out var texture) || texture.Handle == 0);
+        long bytes = 0;
+        foreach (var file in files)
+            if (file.TryGetTarget(out var texture))
+                bytes += BytesOf(texture);
+        foreach (var file in files)
+            if (bytes > RoomForFiles && file.TryGetTarget(out var texture) && frame - texture.LastDrawn > FramesToKeep)
+            {
+                bytes -= BytesOf(texture);
+                Release(texture);
+            }
+    }
+
+    /// With its smaller copies.
+    static long BytesOf(Texture texture) => texture.Width * texture.Height * 4L * 4 / 3;
 
     void Upload(Texture texture)
     {
@@ -156,7 +182,9 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
             Prepare(texture);
             decoding.TryRemove(texture, out var task);
             using var picture = task!.Result;
+            MakeRoom();
             texture.Handle = Rlgl.LoadTexture(picture.Pixels, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
+            files.Add(new WeakReference<Texture>(texture));
         }
         else
         {

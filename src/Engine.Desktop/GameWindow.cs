@@ -24,6 +24,7 @@ public sealed class GameWindow : GameHost
     /// Where this computer cannot show a window, the program ends here with words for the player.
     public GameWindow(string title, Folder? content = null, Folder? data = null, int width = 1280, int height = 720) : base(content, data)
     {
+        NativeMemory.GiveBackLargeBlocks();
         LibraryLog.Install();
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
         LibraryLog.WindowFailed = static complaints =>

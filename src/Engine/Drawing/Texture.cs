@@ -104,6 +104,7 @@ public class Texture : IDisposable
     /// The device that holds a copy, and what it knows it by.
     internal IDrawDevice? Owner;
     internal uint Handle;
+    internal int LastDrawn;
 
     static (int, int) ReadPngSize(string path)
     {
