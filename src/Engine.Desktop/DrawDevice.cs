@@ -26,6 +26,9 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
     /// Of the window, in pixels of the screen.
     public static Vector2 WindowSize => new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
 
+    /// Throws a <see cref="WindowException"/> when the driver cannot even draw plain pictures.
+    public void Check() => ShaderOf(Material.Pictures);
+
     // ---- Drawing
 
     public void Draw(DrawList list, RenderTexture? target, Color? clear)
@@ -123,7 +126,7 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
             shader = shaders[material.Shader] = ShaderProgram.Load(content, material.Shader);
         return shader
             ?? (material.Shader == Material.Pictures.Shader
-                ? throw new WindowException($"The graphics driver does not take the game's shaders ({content.Root}/shaders). Please update the driver; it must know OpenGL 3.3.")
+                ? throw new WindowException($"The game's shaders in {content.Root}/shaders cannot be used; the lines above say why. If the files are whole, please update the graphics driver: it must know OpenGL 3.3.")
                 : ShaderOf(Material.Pictures));
     }
 

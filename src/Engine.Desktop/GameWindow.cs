@@ -39,6 +39,7 @@ public sealed class GameWindow : GameHost
         Raylib.SetWindowMinSize(640, 360);
 
         drawing = new DrawDevice(Assets.Content);
+        drawing.Check();
         Renderer = new Renderer(Stage, drawing);
         hands = new Hands(Stage.Input);
         sound = SoundDevice.Open();

@@ -125,6 +125,8 @@ sealed unsafe partial class ShaderProgram
     /// A name that the shader does not have is a slip of the pen: it would silently do nothing.
     void Check(Material material)
     {
+        if (material.Shader != name)
+            return; // Stands in for one that did not compile.
         foreach (var (asked, _, _) in material.Values)
         {
             var known = false;

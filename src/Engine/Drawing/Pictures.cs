@@ -76,6 +76,9 @@ public sealed class Pictures(Folder content)
     static Sprite ReadSprite(Texture texture, string name, JsonElement picture)
     {
         float Number(string of) => picture.GetProperty(of).GetSingle();
+        // Without its image every picture of an atlas stands there with its own name.
+        if (texture.File is null)
+            return new Sprite(Placeholder.For(name)) { PixelsPerUnit = Placeholder.Size * Number("scale") / Number("h") };
         var border = picture.GetProperty("border");
         return new Sprite(texture, new PixelRect((int)Number("x"), (int)Number("y"), (int)Number("w"), (int)Number("h")), name)
         {

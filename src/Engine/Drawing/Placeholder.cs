@@ -4,7 +4,8 @@ namespace Cloudlift.Engine.Drawing;
 /// so that whoever sees it knows what is missing.
 public static class Placeholder
 {
-    const int Size = 128, Letter = 6, Line = 9;
+    public const int Size = 128;
+    const int Dot = 2, Letter = 6 * Dot, Line = 9 * Dot;
 
     public static Texture For(string name)
     {
@@ -26,7 +27,8 @@ public static class Placeholder
         for (var row = 0; row < 7; row++)
             for (var column = 0; column < 5; column++)
                 if ((rows >> ((6 - row) * 5 + 4 - column) & 1) != 0)
-                    Set(pixels, left + column, top + row, 0xff201008);
+                    for (var dot = 0; dot < Dot * Dot; dot++)
+                        Set(pixels, left + column * Dot + dot % Dot, top + row * Dot + dot / Dot, 0xff201008);
     }
 
     static void Set(byte[] pixels, int x, int y, uint abgr) =>
