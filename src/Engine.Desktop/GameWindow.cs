@@ -113,23 +113,13 @@ public sealed class GameWindow : GameHost
         Stage.Draw = draw;
     }
 
-    /// The window shows one colour and nothing else.
-    public bool IsBlank
-    {
-        get
-        {
-            var pixels = MemoryMarshal.Cast<byte, uint>(drawing.Read(null, out _, out _));
-            return !pixels.ContainsAnyExcept(pixels[0]);
-        }
-    }
-
-    /// What the window showed last, as a PNG file.
-    public unsafe void Save(string file)
+    /// Writes what the window showed last into a PNG file, beside the game. False when that is one colour and nothing else.
+    public bool Save(string file, out Task written)
     {
         var pixels = drawing.Read(null, out var width, out var height);
-        fixed (byte* data = pixels)
-            if (!Raylib.ExportImage(new Image { Data = data, Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 }, file))
-                throw new IOException($"The picture {file} cannot be written");
+        written = Task.Run(() => PictureFile.Write(file, pixels, width, height));
+        var colors = MemoryMarshal.Cast<byte, uint>(pixels);
+        return colors.ContainsAnyExcept(colors[0]);
     }
 
     public override void Dispose()

@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace Cloudlift.Engine.Desktop;
 
-/// The decoded pixels of a file, on their way to the graphics card. Works on any thread.
+/// The decoded pixels of a file, on their way to the graphics card; and pictures written to files. Works on any thread.
 sealed unsafe class PictureFile : IDisposable
 {
     Image image;
@@ -22,6 +22,13 @@ sealed unsafe class PictureFile : IDisposable
         Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
         Premultiply(new Span<byte>(image.Data, width * height * 4));
         return new PictureFile { image = image };
+    }
+
+    public static void Write(string file, byte[] rgba, int width, int height)
+    {
+        fixed (byte* data = rgba)
+            if (!Raylib.ExportImage(new Image { Data = data, Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 }, file))
+                throw new IOException($"The picture {file} cannot be written");
     }
 
     public static void Premultiply(Span<byte> rgba)

@@ -95,6 +95,7 @@ static bool Save(GameWindow window, IEnumerable<string> names, string folder, in
         if (line.Level == LogLevel.Error)
             errors.Enqueue(line.Text);
     };
+    var writing = new List<Task>();
     var allWell = true;
     foreach (var name in names)
     {
@@ -104,11 +105,11 @@ static bool Save(GameWindow window, IEnumerable<string> names, string folder, in
         window.Skip(page.SecondsToPicture - 3 * Frame);
         window.Step(Frame);
         window.Step(Frame);
-        if (window.IsBlank)
-            errors.Enqueue("there is nothing to see");
         for (var i = 0; i < pictures; i++)
         {
-            window.Save(Path.Combine(folder, pictures == 1 ? $"{name}.png" : $"{name}-{i:00}.png"));
+            if (!window.Save(Path.Combine(folder, pictures == 1 ? $"{name}.png" : $"{name}-{i:00}.png"), out var written))
+                errors.Enqueue("there is nothing to see");
+            writing.Add(written);
             for (var frame = 0; frame < 3 && i + 1 < pictures; frame++)
                 window.Step(Frame);
         }
@@ -119,6 +120,7 @@ static bool Save(GameWindow window, IEnumerable<string> names, string folder, in
         errors.Clear();
         Console.WriteLine(name);
     }
+    Task.WaitAll(writing);
     return allWell;
 }
 
