@@ -10,7 +10,8 @@ enum Outcome { Won, Lost, Stuck }
 readonly record struct GameResult(Outcome Outcome, int MovesLeft, IReadOnlyList<string> Errors);
 
 /// Plays about as well as somebody who doesn't think ahead: bombs that are asked for go off at once; else it is often
-/// the move that the game would hint, sometimes a bomb, sometimes any other move, preferably one that helps.
+/// the move that the game would hint, sometimes a bomb (two side by side go together), sometimes any other move,
+/// preferably one that helps.
 sealed class Bot
 {
     /// Of ten moves.
@@ -74,8 +75,7 @@ sealed class Bot
         var mood = chance.Next(10);
         if (mood >= Hinted && mood < Hinted + Bombs && !bombs.IsEmpty)
         {
-            var all = bombs.ToArray();
-            Tap(all[chance.Next(all.Length)]);
+            UseBomb();
             return;
         }
         if (mood >= Hinted)
@@ -122,6 +122,20 @@ sealed class Bot
                 if (World.Has(bomb, Goals.KindOf(World.Get<MissionGoalComponent>(goal))))
                     return bomb;
         return Entity.Null;
+    }
+
+    void UseBomb()
+    {
+        var all = bombs.ToArray();
+        chance.Shuffle(all);
+        foreach (var bomb in all)
+            foreach (var other in all)
+                if (Cell.Distance(CellOf(bomb), CellOf(other)) == 1)
+                {
+                    game.Adapter.MakeSwipe(CellOf(bomb), CellOf(other) - CellOf(bomb));
+                    return;
+                }
+        Tap(all[0]);
     }
 
     void FollowHint()

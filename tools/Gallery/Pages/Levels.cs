@@ -21,6 +21,7 @@ abstract class LevelPage(string level, int seed = 1, bool isTest = true) : IGall
 }
 
 sealed class LevelPlain() : LevelPage("plain", seed: 8);
+sealed class LevelBombYard() : LevelPage("bomb-yard");
 sealed class LevelColourGroups() : LevelPage("colour-groups");
 sealed class LevelEveryKind() : LevelPage("every-kind");
 sealed class LevelGravityAndTeleport() : LevelPage("gravity-and-teleport");
@@ -42,3 +43,9 @@ sealed class Level09() : LevelPage("9", isTest: false);
 sealed class Level10() : LevelPage("10", isTest: false);
 sealed class Level11() : LevelPage("11", isTest: false);
 sealed class Level12() : LevelPage("12", isTest: false);
+sealed class Level13() : LevelPage("13", isTest: false);
+sealed class Level14() : LevelPage("14", isTest: false);
+sealed class Level15() : LevelPage("15", isTest: false);
+sealed class Level16() : LevelPage("16", isTest: false);
+sealed class Level17() : LevelPage("17", isTest: false);
+sealed class Level18() : LevelPage("18", isTest: false);

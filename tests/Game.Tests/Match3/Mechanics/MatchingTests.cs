@@ -61,6 +61,22 @@ public class MatchingTests
         board.Expect(". . . r");
     }
 
+    [Fact]
+    public void What_a_bomb_takes_out_of_a_waiting_line_is_not_matched_any_more()
+    {
+        using var board = new TestBoard("r r r r r");
+        board.World.Add<ItemMovingComponent>(board[4, 0]);
+        Wake(board);
+        board.Step(3);
+        board.World.Add(board[3, 0], new CollectHandlerComponent(5));
+        board.World.Add(board[2, 0], new CollectHandlerComponent(5));
+        board.Run(2);
+        Assert.True(board.World.Query<ItemInWaitingGroupComponent>().IsEmpty);
+        board.World.Remove<ItemMovingComponent>(board[4, 0]);
+        board.RunToRest();
+        board.Expect("r r . . r");
+    }
+
     /// As if everything had just come to rest.
     static void Wake(TestBoard board)
     {

@@ -8,7 +8,7 @@ public sealed class MatchingSystem : BoardSystem
 {
     const int SmallestGroup = 3;
 
-    static readonly Match Matchable = Match
+    internal static readonly Match Matchable = Match
         .All<FieldItemComponent, ItemCollectableComponent, ItemMatchingComponent, PositionComponent, AccessibleComponent>()
         .None<CollectHandlerComponent, FigureIndexComponent, IsCollectedByRainbow, RainbowMarkComponent>()
         .None<RainbowMarkBombComponent, MatchingBlockComponent, GiftBoxDropRootComponent>();
@@ -53,7 +53,8 @@ public sealed class MatchingSystem : BoardSystem
         foreach (var colour in readyColours)
             MatchColour(colour);
         while (waitingGroups.TakeExpired(group, staticPlaces))
-            MatchGroup();
+            if (group.Cells.Count >= SmallestGroup)
+                MatchGroup();
         indexing.SetFigureIndexes(allFigures);
         World.Remove<IsFigureComponent>(unnumbered);
     }

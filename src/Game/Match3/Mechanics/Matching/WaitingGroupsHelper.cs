@@ -8,6 +8,7 @@ sealed class WaitingGroupsHelper(Board board)
     readonly World world = board.World;
     readonly Query forced = board.World.Query<ForceWaitingGroupMatchComponent>();
     readonly Query items = board.World.Query<PositionComponent, ItemInWaitingGroupComponent>();
+    readonly Query matchable = board.World.Query(MatchingSystem.Matchable);
     int groupIndex;
 
     /// A group that grows keeps its number, and with it the time for which it has waited.
@@ -27,7 +28,8 @@ sealed class WaitingGroupsHelper(Board board)
                 world.Add(item, new ItemInWaitingGroupComponent(number));
     }
 
-    /// Takes out one group that has waited long enough, as it stands: false when there is none left.
+    /// Takes out one group that has waited long enough: false when there is none left.
+    /// Something may have taken items of it meanwhile; the others are free again.
     public bool TakeExpired(GroupsHelper group, Dictionary<Cell, Entity> elements)
     {
         if (forced.IsEmpty)
@@ -39,6 +41,9 @@ sealed class WaitingGroupsHelper(Board board)
         foreach (var item in items)
             if (world.Get<ItemInWaitingGroupComponent>(item).GroupIndex == number)
             {
+                world.Remove<ItemInWaitingGroupComponent>(item);
+                if (!matchable.Contains(item))
+                    continue;
                 var cell = world.Get<PositionComponent>(item).Position;
                 group.Add(cell);
                 elements[cell] = item;
