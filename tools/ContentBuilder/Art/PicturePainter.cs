@@ -77,7 +77,7 @@ public sealed class PicturePainter(string art, Drawings drawings)
         using var paint = new SKPaint();
         paint.Color = SKColors.White.WithAlpha((byte)(Math.Clamp(layer.Opacity, 0, 1) * 255));
         paint.BlendMode = layer.Inside ? SKBlendMode.SrcATop : SKBlendMode.SrcOver;
-        if (layer.Rim is { } rim)
+        if (layer is { Rim: { } rim, Text: null })
             paint.ImageFilter = Outline(rim);
 
         canvas.SaveLayer(paint);
@@ -87,8 +87,11 @@ public sealed class PicturePainter(string art, Drawings drawings)
             canvas.Scale(-1, 1);
         canvas.Translate(-place.Width / 2, -place.Height / 2);
         var (left, top, right, bottom) = layer.Cut is [var l, var t, var r, var b] ? (l, t, r, b) : (0, 0, 0, 0);
-        canvas.ClipRect(new SKRect(left * place.Width, top * place.Height, (1 - right) * place.Width, (1 - bottom) * place.Height));
-        if (layer.Picture != null)
+        if (layer.Text == null)
+            canvas.ClipRect(new SKRect(left * place.Width, top * place.Height, (1 - right) * place.Width, (1 - bottom) * place.Height));
+        if (layer.Text != null)
+            Write(canvas, layer, place.Width, place.Height);
+        else if (layer.Picture != null)
         {
             var slash = layer.Picture.IndexOf('/');
             var (from, name) = (slash < 0 ? list : List(layer.Picture[..slash]), layer.Picture[(slash + 1)..]);
@@ -105,6 +108,23 @@ public sealed class PicturePainter(string art, Drawings drawings)
             canvas.DrawPicture(drawing);
         }
         canvas.Restore();
+    }
+
+    void Write(SKCanvas canvas, Layer layer, float width, float height)
+    {
+        using var face = SKTypeface.FromFile(Path.Combine(art, "..", "fonts", "Nunito-Black.ttf"));
+        using var font = new SKFont(face, 100) { Edging = SKFontEdging.Antialias };
+        using var ink = new SKPaint { Color = SKColor.Parse(layer.Colour), IsAntialias = true };
+        font.MeasureText(layer.Text!, out var bounds);
+        var scale = Math.Min(width / bounds.Width, height / bounds.Height);
+        canvas.Translate(width / 2, height / 2);
+        canvas.Scale(scale);
+        if (layer.Rim is { } rim)
+        {
+            using var edge = new SKPaint { Color = SKColor.Parse(rim.Colour), IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = 2 * rim.Width / scale, StrokeJoin = SKStrokeJoin.Round };
+            canvas.DrawText(layer.Text!, -bounds.MidX, -bounds.MidY, SKTextAlign.Left, font, edge);
+        }
+        canvas.DrawText(layer.Text!, -bounds.MidX, -bounds.MidY, SKTextAlign.Left, font, ink);
     }
 
     static SKImageFilter Outline(Rim rim)
