@@ -20,6 +20,7 @@ public sealed class GameWindow : GameHost
     readonly Hands hands;
     readonly PosixSignalRegistration[] signals;
     double lastFrame, nextFrame;
+    bool hadFocus;
 
     /// Where this computer cannot show a window, the program ends here with words for the player.
     public GameWindow(string title, Folder? content = null, Folder? data = null, int width = 1280, int height = 720) : base(content, data)
@@ -51,14 +52,11 @@ public sealed class GameWindow : GameHost
         signals = [.. new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP }.Select(s => PosixSignalRegistration.Create(s, asked =>
         {
             asked.Cancel = true;
-            IsClosing = true;
+            Stage.Quit();
         }))];
     }
 
     public Renderer Renderer { get; }
-
-    /// Set by the game to end it after this frame.
-    public bool IsClosing { get; set; }
 
     /// At most 60 frames a second, as the game's rules expect. Off to make pictures as fast as they come.
     public bool IsPaced { get; set; } = true;
@@ -82,7 +80,7 @@ public sealed class GameWindow : GameHost
 
     public bool Step(float seconds)
     {
-        if (IsClosing || Raylib.WindowShouldClose())
+        if (Stage.IsQuitting || Raylib.WindowShouldClose())
             return false;
         Stage.Step(seconds);
         Raylib.SwapScreenBuffer();
@@ -101,6 +99,11 @@ public sealed class GameWindow : GameHost
             hands.Read();
         }
         hands.ReadTouches();
+        // A window that never had it is not noticed to lose it: some desktops give it late, virtual ones never.
+        var hasFocus = Raylib.IsWindowFocused();
+        hadFocus |= hasFocus;
+        if (hadFocus)
+            Stage.HasFocus = hasFocus;
     }
 
     /// Lives through frames without showing them.

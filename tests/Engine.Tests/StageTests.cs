@@ -174,4 +174,21 @@ public class StageTests
 
         static void AssertNear(Vector3 expected, Vector3 actual) => Assert.True((expected - actual).Length() < 0.001f, $"{expected} / {actual}");
     }
+
+    [Fact]
+    public void Those_who_listen_hear_of_focus_and_of_the_end_while_everything_still_lives()
+    {
+        var diary = new Diary(lines, "one");
+        stage.Place(new SceneObject("One", diary));
+        Take();
+        using var log = Log.Capture();
+        stage.FocusChanged += _ => throw new InvalidOperationException("no");
+        stage.FocusChanged += on => lines.Add($"focus {on}");
+        stage.Quitting += () => lines.Add($"quitting, alive {diary.IsAlive}");
+        stage.HasFocus = false;
+        stage.HasFocus = false;
+        stage.Dispose();
+        Assert.Equal(["focus False", "quitting, alive True", "one off", "one destroyed"], Take());
+        Assert.Single(log.Errors);
+    }
 }

@@ -60,6 +60,40 @@ public sealed class Stage : IDisposable
     /// An object has another parent now.
     public event Action<SceneObject>? Moved;
 
+    // ---- The program around it
+
+    /// The player looks at the game and not at another program.
+    public bool HasFocus
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Raise(nameof(FocusChanged), FocusChanged, value);
+        }
+    } = true;
+
+    public event Action<bool>? FocusChanged;
+
+    /// The game ends after this frame.
+    public void Quit() => IsQuitting = true;
+
+    /// What is destroyed now goes because everything does.
+    public bool IsQuitting { get; private set; }
+
+    /// The last moment in which everything is still there.
+    public event Action? Quitting;
+
+    /// One listener that fails doesn't keep the others from hearing it.
+    static void Raise(string what, MulticastDelegate? listeners, params object[] values)
+    {
+        foreach (var listener in listeners?.GetInvocationList() ?? [])
+            try { listener.DynamicInvoke(values); }
+            catch (System.Reflection.TargetInvocationException failure) { Log.Exception($"{listener.Target}.{what}", failure.InnerException!); }
+    }
+
     // ---- A frame
 
     /// input -> first frames -> updates and routines -> animators -> late updates -> drawing -> end-of-frame steps -> destruction
@@ -178,6 +212,8 @@ public sealed class Stage : IDisposable
 
     public void Dispose()
     {
+        IsQuitting = true;
+        Raise(nameof(Quitting), Quitting);
         foreach (var root in roots.ToArray())
             DestroyNow(root);
     }
