@@ -22,6 +22,7 @@ switch (args)
 try
 {
     using var window = new GameWindow("Cloudlift", data: data);
+    window.SetIcon("art/title/icon.png");
     CoreInstaller.Install(window.Stage.Container);
     SoundInstaller.Install(window.Stage);
     window.Stage.Load(LevelAfterLevel.Scene);

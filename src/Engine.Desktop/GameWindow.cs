@@ -61,6 +61,15 @@ public sealed class GameWindow : GameHost
     /// At most 60 frames a second, as the game's rules expect. Off to make pictures as fast as they come.
     public bool IsPaced { get; set; } = true;
 
+    /// The picture that taskbars and window lists show: a file below the content folder.
+    public void SetIcon(string picture)
+    {
+        var image = Raylib.LoadImage(Assets.Content.Resolve(picture));
+        Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
+        Raylib.SetWindowIcon(image);
+        Raylib.UnloadImage(image);
+    }
+
     /// Plays until the player closes the window or the game does.
     public void Run()
     {
