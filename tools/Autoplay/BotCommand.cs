@@ -14,10 +14,11 @@ static class BotCommand
         var threads = options.Number("--threads", Environment.ProcessorCount, atLeast: 1);
         var seed = options.Number("--seed", 1);
         var isJson = options.Has("--json");
+        var files = FilesOf(path);
 
         if (!isJson)
             Console.WriteLine($"{"Level",-24}{"Games",7}{"Won",7}{"",6}{"Lost",6}{"Stuck",7}{"Errors",8}{"Moves left",12}{"Games/s",9}");
-        foreach (var file in FilesOf(path))
+        foreach (var file in files)
         {
             var level = Play(file, games, threads, seed);
             Console.WriteLine(isJson
@@ -47,7 +48,7 @@ static class BotCommand
     static string[] FilesOf(string path)
     {
         if (!Directory.Exists(path))
-            return [path];
+            return File.Exists(path) ? [path] : throw new UsageException($"There is no level {path}");
         var files = Directory.GetFiles(path, "*.xml").OrderBy(file => Path.GetFileName(file).Length).ThenBy(file => file, StringComparer.Ordinal).ToArray();
         return files.Length > 0 ? files : throw new UsageException($"There are no levels in {path}");
     }

@@ -105,4 +105,22 @@ public class MoveSearchTests
         board.Run(0.1f);
         Assert.True(shown.IsEmpty);
     }
+
+    [Theory]
+    [InlineData("r b r / g r y", "(0, 1) (2, 1) (1, 0)")]
+    [InlineData("b r / r r / r y", "(0, 0) (0, 1) (1, 2)")]
+    [InlineData("r r / r b / _ r", "(0, 2) (1, 2) (0, 1) (1, 0)")]
+    [InlineData("r . r / g r y", "(0, 1) (2, 1) (1, 0)")]
+    [InlineData("r X r / g r y", null)]
+    [InlineData("r b g / g y r", null)]
+    public void A_board_can_be_searched_before_it_exists(string picture, string? expected)
+    {
+        var rows = picture.Split(" / ").Reverse().Select(row => row.Split(' ')).ToArray();
+        var matrix = new MatrixCell[rows[0].Length, rows.Length];
+        for (var y = 0; y < rows.Length; y++)
+            for (var x = 0; x < rows[y].Length; x++)
+                matrix[x, y] = new(new(x, y), rows[y][x] == "r" ? ComponentType.Of<RedItemComponent>() : null, rows[y][x] is not ("X" or "_" or "."), rows[y][x] == ".");
+        var move = new StaticMatrixSearch(matrix, new HashSet<WallsHelper.WallInfo>()).CheckMatrixRow(ComponentType.Of<RedItemComponent>());
+        Assert.Equal(expected, move is null ? null : string.Join(' ', move));
+    }
 }

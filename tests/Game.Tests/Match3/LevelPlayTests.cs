@@ -1,0 +1,37 @@
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Entities;
+using Cloudlift.Game.Match3;
+using Cloudlift.Game.Match3.Levels;
+
+namespace Cloudlift.Game.Tests.Match3;
+
+public class LevelPlayTests
+{
+    public static TheoryData<string> Levels => [.. Directory.GetFiles(Folder.Content().Resolve("levels"), "*.xml").Select(file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal)];
+
+    /// By the moves that the game itself would hint.
+    [Theory, MemberData(nameof(Levels))]
+    public void Every_level_can_be_played_to_its_end(string name)
+    {
+        var level = LevelReader.Read(File.ReadAllText(Folder.Content().Resolve($"levels/{name}.xml")), name);
+        using var board = new TestBoard(level) { IsMixed = true };
+        var isOver = false;
+        board.Board.Mission.OnMissionComplete += (_, _) => isOver = true;
+        var (hinted, found) = (board.World.Query<HasMoveComponent, PositionComponent>(), board.World.Query<HintCountdownComponent>());
+
+        for (var calm = 0f; !isOver; board.Step())
+        {
+            calm = found.IsEmpty ? calm + TestBoard.Frame : 0;
+            Assert.True(calm < 60, $"nothing goes on:\n{board}");
+            if (found.IsEmpty)
+                continue;
+            var item = hinted.ToArray().OrderBy(item => board.World.Get<HasMoveComponent>(item).SwipeDirection == Cell.Zero).First();
+            var (cell, direction) = (board.World.Get<PositionComponent>(item).Position, board.World.Get<HasMoveComponent>(item).SwipeDirection);
+            if (direction == Cell.Zero)
+                board.Tap(cell.X, cell.Y);
+            else
+                board.Swipe(cell.X, cell.Y, direction);
+        }
+        board.RunToRest();
+    }
+}
