@@ -53,7 +53,7 @@ static class BoardPlay
         board.Update(Frame);
     }
 
-    static Board Start()
+    internal static Board Start()
     {
         var level = new LevelXml { Source = "benchmark", LevelMoves = int.MaxValue, TileMapInfoScheme = { SizeX = 1, SizeY = 1 } };
         level.LevelGoals.Add(new() { ItemType = VisualTags.Cupid, Count = 99 });

@@ -7,6 +7,7 @@ var benchmarks = new Dictionary<string, Action>
     ["level"] = LevelBenchmark.Run,
     ["board-frame"] = BoardFrame.Run,
     ["board-play"] = BoardPlay.Run,
+    ["double-rainbow"] = DoubleRainbow.Run,
     ["board-views"] = BoardViewsBenchmark.Run,
     ["library"] = LibraryBenchmark.Run,
     ["drawing"] = DrawingBenchmark.Run,

@@ -45,9 +45,9 @@ public static class BombAreaHelper
     /// Null for what doesn't explode.
     public static BombArea? AreaOf(ComponentType kind)
     {
-        foreach (var (exploding, area) in CaseDictionary)
-            if (exploding == kind)
-                return area;
+        for (var i = 0; i < CaseDictionary.Count; i++)
+            if (CaseDictionary[i].Kind == kind)
+                return CaseDictionary[i].Area;
         return null;
     }
 }

@@ -25,9 +25,10 @@ public abstract class RainbowMarkBaseSystem(Match handled) : BoardSystem
     protected override void Update(float delta)
     {
         targets.Clear();
-        foreach (var colour in Board.ItemTypes.Colours)
-            if (Holds(available, colour) && !Holds(goals, colour))
-                targets.Add(colour);
+        var colours = Board.ItemTypes.Colours;
+        for (var i = 0; i < colours.Count; i++)
+            if (Holds(available, colours[i]) && !Holds(goals, colours[i]))
+                targets.Add(colours[i]);
 
         foreach (var bomb in bombs)
         {
