@@ -32,8 +32,9 @@ try
     command.Run(args[1..]);
     return 0;
 }
-catch (ContentException error)
+catch (Exception error) when (error is ContentException || error is AggregateException all && all.InnerExceptions.All(one => one is ContentException))
 {
-    Console.Error.WriteLine(error.Message);
+    foreach (var one in error is AggregateException several ? several.InnerExceptions.AsEnumerable() : [error])
+        Console.Error.WriteLine(one.Message);
     return 1;
 }

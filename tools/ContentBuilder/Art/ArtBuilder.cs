@@ -19,7 +19,15 @@ public static class ArtBuilder
         foreach (var name in names)
         {
             var list = painter.List(name);
-            var pictures = list.Pictures.Keys.ToDictionary(picture => picture, picture => painter.Paint(list, picture));
+            Dictionary<string, SKBitmap> pictures;
+            try
+            {
+                pictures = list.Pictures.Keys.ToDictionary(picture => picture, picture => painter.Paint(list, picture));
+            }
+            catch (ContentException error)
+            {
+                throw new ContentException($"{name}.jsonc: {error.Message}", error);
+            }
             switch (list.Save)
             {
                 case "atlas": Atlas.Save(Path.Combine(art, name), list, pictures); break;

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text.Json;
 using System.Text.RegularExpressions;
+using System.Xml;
 using SkiaSharp;
 using Svg.Skia;
 
@@ -31,10 +32,16 @@ public sealed partial class Drawings(string art) : IDisposable
             var text = Placeholder().Replace(Text(layer.Svg!), hole => Value(hole.Groups[1].Value, hole.Groups[2].Value));
             foreach (var (old, colour) in layer.Swap)
                 text = text.Replace($"\"{old}\"", $"\"{colour}\"");
-            svg = new SKSvg();
-            if (svg.FromSvg(MendColourMatrices(Recolour(text, layer))) == null)
-                throw new ContentException($"The drawing \"{layer.Svg}\" is no readable SVG.");
-            ready[key] = svg;
+            svg = ready[key] = new SKSvg();
+            try
+            {
+                if (svg.FromSvg(MendColourMatrices(Recolour(text, layer))) == null)
+                    throw new ContentException($"the drawing \"{layer.Svg}\" is no SVG.");
+            }
+            catch (XmlException error)
+            {
+                throw new ContentException($"the drawing \"{layer.Svg}\" cannot be read: {error.Message}", error);
+            }
         }
         return svg.Picture!;
     }

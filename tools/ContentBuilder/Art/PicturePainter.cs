@@ -101,6 +101,8 @@ public sealed class PicturePainter(string art, Drawings drawings)
             canvas.Scale(place.Width / inner[0], place.Height / inner[1]);
             Layers(canvas, from, name, within);
         }
+        else if (layer.Svg == null)
+            throw new ContentException("a layer needs \"svg\", \"picture\" or \"text\".");
         else
         {
             var drawing = drawings.Get(layer, list.With);

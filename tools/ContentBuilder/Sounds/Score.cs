@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.RegularExpressions;
 
 namespace Cloudlift.ContentBuilder.Sounds;
@@ -35,7 +36,7 @@ public sealed partial class Score
                 var word = line.Split([' ', ':'], 2);
                 switch (word[0])
                 {
-                    case "tempo": score.tempo = float.Parse(word[1]); break;
+                    case "tempo": score.tempo = float.Parse(word[1], CultureInfo.InvariantCulture); break;
                     case "beats": score.beats = int.Parse(word[1]); break;
                     case "order": score.order = word[1].Split(' ', StringSplitOptions.RemoveEmptyEntries); break;
                     case "section": section = score.sections[word[1].Trim()] = new Section(); break;
@@ -46,6 +47,10 @@ public sealed partial class Score
                         var notes = NoteLine.Read(line);
                         if (notes.Bars.Length != 1 && notes.Bars.Length != section.Chords.Length)
                             throw new ContentException($"{notes.Bars.Length} bars, but the section has {section.Chords.Length} chords");
+                        // A wrong name is told with its line, not when it is played.
+                        Notes.Instrument(notes.Instrument);
+                        foreach (var name in notes.Bars.SelectMany(bar => bar).SelectMany(played => played.Names))
+                            Key(name, notes.From, section.Chords[0]);
                         section.Lines.Add(notes);
                         break;
                 }
