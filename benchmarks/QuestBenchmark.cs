@@ -1,8 +1,8 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Injection;
-using Cloudlift.Game.DataModel;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
+using Cloudlift.Game.Saves;
 
 namespace Cloudlift.Benchmarks;
 

@@ -1,5 +1,5 @@
 using Cloudlift.Engine.Assets;
-using Cloudlift.Game.DataModel;
+using Cloudlift.Game.Saves;
 
 namespace Cloudlift.Benchmarks;
 

@@ -1,7 +1,7 @@
 using System.Globalization;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
-using Cloudlift.Game.DataModel;
+using Cloudlift.Game.Saves;
 using Cloudlift.KilledPlayer;
 
 // Plays as fast as it can until it is killed, and always changes several tables and the outbox together:

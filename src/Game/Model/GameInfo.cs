@@ -1,6 +1,6 @@
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
-using Cloudlift.Game.DataModel;
+using Cloudlift.Game.Saves;
 using Cloudlift.Game.Transactions;
 
 namespace Cloudlift.Game.Model;

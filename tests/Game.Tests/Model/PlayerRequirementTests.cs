@@ -1,6 +1,6 @@
-using Cloudlift.Game.DataModel;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
+using Cloudlift.Game.Saves;
 
 namespace Cloudlift.Game.Tests;
 

@@ -2,9 +2,9 @@ using System.Text;
 using System.Text.Json.Nodes;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Injection;
-using Cloudlift.Game.DataModel;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
+using Cloudlift.Game.Saves;
 
 namespace Cloudlift.Game.Tests;
 

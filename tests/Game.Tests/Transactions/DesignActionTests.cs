@@ -1,6 +1,6 @@
 using Cloudlift.Engine.Diagnostics;
-using Cloudlift.Game.DataModel;
 using Cloudlift.Game.Library;
+using Cloudlift.Game.Saves;
 using Cloudlift.Game.Transactions;
 using static Cloudlift.Game.Transactions.CameraShakeActionData;
 using static Cloudlift.Game.Transactions.ShowTextBubbleActionData;

@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
-using Cloudlift.Game.DataModel;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3;
+using Cloudlift.Game.Saves;
 using Cloudlift.Game.Transactions;
 using static Cloudlift.Game.Tests.TestPlayer;
 

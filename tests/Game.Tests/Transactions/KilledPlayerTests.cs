@@ -2,9 +2,9 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Text.Json.Nodes;
 using Cloudlift.Engine.Diagnostics;
-using Cloudlift.Game.DataModel;
-using Cloudlift.Game.DataModel.Table;
 using Cloudlift.Game.Library;
+using Cloudlift.Game.Saves;
+using Cloudlift.Game.Saves.Rows;
 using Cloudlift.Game.Transactions;
 using Cloudlift.KilledPlayer;
 
@@ -59,7 +59,7 @@ public sealed class KilledPlayerTests
             server.Follow(command["name"]!.ToString(), command["args"]!);
         }
         Assert.Equal(count, storage.GetStoredLong(IntegerType.cnt));
-        var items = storage.GetAllValues<DataModel.Table.Item>().ToDictionary(item => item.id, item => item.amount);
+        var items = storage.GetAllValues<Saves.Rows.Item>().ToDictionary(item => item.id, item => item.amount);
         var level = storage.GetStoredLong(IntegerType.missionId) is var stored and not 0 ? (int)stored : 1;
         if (count > 0)
             Assert.Equal(server.StateHash, InventoryHash.CalculateHash(items, level));

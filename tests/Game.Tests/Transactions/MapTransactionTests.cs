@@ -1,7 +1,7 @@
 using Cloudlift.Engine.Diagnostics;
-using Cloudlift.Game.DataModel;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
+using Cloudlift.Game.Saves;
 using Cloudlift.Game.Transactions;
 using static Cloudlift.Game.Tests.TestPlayer;
 

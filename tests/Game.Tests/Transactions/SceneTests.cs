@@ -1,5 +1,5 @@
 using Cloudlift.Engine.Diagnostics;
-using Cloudlift.Game.DataModel;
+using Cloudlift.Game.Saves;
 using Cloudlift.Game.Transactions;
 using static Cloudlift.Game.Tests.TestPlayer;
 
@@ -30,7 +30,7 @@ public sealed class SceneTests : IDisposable
 
     public void Dispose() => player.Dispose();
 
-    int StoredState(Storage save) => save.GetAllValues<DataModel.Table.QuestItem>().Find(item => item.mapobjId == 6)?.state ?? 0;
+    int StoredState(Storage save) => save.GetAllValues<Saves.Rows.QuestItem>().Find(item => item.mapobjId == 6)?.state ?? 0;
 
     [Fact]
     public void A_scene_counts_when_it_has_been_played()

@@ -1,7 +1,7 @@
 using Cloudlift.Engine.Diagnostics;
-using Cloudlift.Game.DataModel;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
+using Cloudlift.Game.Saves;
 using Cloudlift.Game.Transactions;
 using static Cloudlift.Game.Tests.TestPlayer;
 
@@ -51,7 +51,7 @@ public sealed class TransactionRunnerTests : IDisposable
         Assert.Equal(before, Assert.Single(player.Journal())["args"]!["hash"]!.ToString());
         Assert.False(player.Storage.IsTransaction);
         using var killed = player.AfterAKill();
-        Assert.Equal(5, killed.GetAllValues<DataModel.Table.Item>().Single(item => item.id == Wood).amount);
+        Assert.Equal(5, killed.GetAllValues<Saves.Rows.Item>().Single(item => item.id == Wood).amount);
     }
 
     [Fact]

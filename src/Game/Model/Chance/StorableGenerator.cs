@@ -1,6 +1,6 @@
 using Cloudlift.Engine.Chance;
 using Cloudlift.Engine.Diagnostics;
-using Cloudlift.Game.DataModel;
+using Cloudlift.Game.Saves;
 
 namespace Cloudlift.Game.Model;
 

@@ -1,6 +1,6 @@
 using Cloudlift.Engine.Injection;
-using Cloudlift.Game.DataModel;
 using Cloudlift.Game.Library;
+using Cloudlift.Game.Saves;
 
 namespace Cloudlift.Game.Model;
 

@@ -1,5 +1,5 @@
 using Cloudlift.Engine.Diagnostics;
-using Cloudlift.Game.DataModel;
+using Cloudlift.Game.Saves;
 
 namespace Cloudlift.Game.Model;
 

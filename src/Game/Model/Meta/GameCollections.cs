@@ -1,7 +1,7 @@
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
-using Cloudlift.Game.DataModel;
 using Cloudlift.Game.Library;
+using Cloudlift.Game.Saves;
 
 namespace Cloudlift.Game.Model;
 

@@ -1,8 +1,8 @@
 using System.Numerics;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
-using Cloudlift.Game.DataModel;
 using Cloudlift.Game.Library;
+using Cloudlift.Game.Saves;
 
 namespace Cloudlift.Game.Model;
 

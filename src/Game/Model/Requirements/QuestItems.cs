@@ -1,5 +1,5 @@
-using Cloudlift.Game.DataModel;
 using Cloudlift.Game.Library;
+using Cloudlift.Game.Saves;
 
 namespace Cloudlift.Game.Model;
 

@@ -1,4 +1,4 @@
-using Cloudlift.Game.DataModel;
+using Cloudlift.Game.Saves;
 
 namespace Cloudlift.Game.Transactions;
 

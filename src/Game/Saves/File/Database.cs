@@ -1,0 +1,55 @@
+using SQLitePCL;
+using static SQLitePCL.raw;
+
+namespace Cloudlift.Game.Saves;
+
+/// One open SQLite file. Statements are prepared once and kept until it closes.
+sealed class Database : IDisposable
+{
+    readonly string path;
+    readonly sqlite3 handle;
+    readonly Dictionary<string, Statement> statements = [];
+
+    static Database() => Batteries_V2.Init();
+
+    public Database(string path, bool readOnly = false)
+    {
+        this.path = path;
+        var result = sqlite3_open_v2(path, out handle, readOnly ? SQLITE_OPEN_READONLY : SQLITE_OPEN_READWRITE, null);
+        if (result == SQLITE_OK)
+            return;
+        var failure = Failure(result);
+        handle.Dispose();
+        throw failure;
+    }
+
+    /// SQLite opens a write-protected file without complaint and refuses the first write.
+    public bool IsReadOnly => sqlite3_db_readonly(handle, "main") == 1;
+
+    /// Some failures end a transaction on their own, so ask instead of remembering.
+    public bool InTransaction => sqlite3_get_autocommit(handle) == 0;
+
+    public int LastInsertedId => (int)sqlite3_last_insert_rowid(handle);
+
+    public Statement Prepare(string sql)
+    {
+        if (statements.TryGetValue(sql, out var statement))
+            return statement;
+        var result = sqlite3_prepare_v2(handle, sql, out var prepared);
+        if (result != SQLITE_OK)
+            throw Failure(result);
+        return statements[sql] = new Statement(this, prepared);
+    }
+
+    public void Run(string sql) => Prepare(sql).Run();
+
+    public StorageException Failure(int code) => new(path, code, sqlite3_errmsg(handle).utf8_to_string());
+
+    public void Dispose()
+    {
+        foreach (var statement in statements.Values)
+            statement.Dispose();
+        statements.Clear();
+        handle.Dispose();
+    }
+}

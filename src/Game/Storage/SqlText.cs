@@ -1,9 +1,0 @@
-namespace Cloudlift.Game.DataModel;
-
-/// Texts as they stand in a save text.
-static class SqlText
-{
-    public static string Quote(string? text) => text is null ? "null" : $"'{text.Replace("'", "''")}'";
-
-    public static string Unquote(string literal) => literal[1..^1].Replace("''", "'");
-}
