@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Text.Json;
+using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Autoplay;
 
@@ -30,6 +31,9 @@ static class BotCommand
     static Summary Play(string file, int games, int threads, int seed)
     {
         var document = File.ReadAllText(file);
+        // A level that can't be played at all says so here, once.
+        new LevelGame(LevelReader.Read(document, file), seed).Dispose();
+
         var results = new GameResult[games];
         var watch = Stopwatch.StartNew();
         // A game's seed depends on its number only, so the result is the same on any number of threads.

@@ -25,7 +25,7 @@ public sealed class M3TestAdapter(Board board)
         for (var left = 60 / Frame; board.LifeTime.Phase != ComponentType.Of<LtMainLoopComponent>(); left--)
         {
             if (left < 0)
-                throw new InvalidOperationException($"{level.Source}: the board is never ready for play");
+                throw new LevelException(level.Source, 0, "the board is never ready for play");
             board.Update(Frame);
         }
     }
