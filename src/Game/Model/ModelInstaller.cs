@@ -1,6 +1,7 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Game.Saves;
+using Cloudlift.Game.Transactions;
 
 namespace Cloudlift.Game.Model;
 
@@ -29,8 +30,16 @@ public sealed class ModelInstaller
     /// Stage.InjectAgain does it for the scene. Events subscribed to on the old model are gone with it.
     public void Rebuild()
     {
+        EndScenes();
         process.Get<Storage>().ReleaseModel();
         Build();
+    }
+
+    /// The changes of a scene that was cut off are in the model already. Saved as running, it would make them once more.
+    void EndScenes()
+    {
+        foreach (var id in process.Get<IActionsContainerModel>().Running.ToArray())
+            process.Get<ITransactionController>().StartTransaction(ActionsContainerTransaction.Create(id, ActionsContainerStatus.Completed));
     }
 
     void Build()

@@ -1,4 +1,5 @@
 using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Game.Model;
 using Cloudlift.Game.Saves;
 using Cloudlift.Game.Transactions;
 using static Cloudlift.Game.Tests.TestPlayer;
@@ -70,6 +71,30 @@ public sealed class SceneTests : IDisposable
         Assert.Equal(("Bridge", "open", "hold", 1), (timeline.AnimatedObject, timeline.AnimatedTrack, timeline.AnimatedMode, timeline.IdInParent));
         Assert.Equal([0, 6, 7], timeline.MapIds);
         Assert.Equal([40u], timeline.LibIds);
+    }
+
+    [Fact]
+    public void A_scene_that_ends_twice_leaves_the_other_one_whole()
+    {
+        player.Start(ActionsContainerTransaction.Create(1, ActionsContainerStatus.Started));
+        player.Start(ActionsContainerTransaction.Create(2, ActionsContainerStatus.Started));
+        player.Start(ActionsContainerTransaction.Create(2, ActionsContainerStatus.Completed));
+        player.Start(ActionsContainerTransaction.Create(2, ActionsContainerStatus.Completed));
+        using (var killed = player.AfterAKill())
+            Assert.Equal(0, StoredState(killed));
+        player.Start(ActionsContainerTransaction.Create(1, ActionsContainerStatus.Completed));
+        using (var killed = player.AfterAKill())
+            Assert.Equal(2, StoredState(killed));
+    }
+
+    [Fact]
+    public void A_scene_that_the_model_is_built_anew_under_is_not_played_again()
+    {
+        player.Start(ActionsContainerTransaction.Create(1, ActionsContainerStatus.Started));
+        player.Get<ModelInstaller>().Rebuild();
+        Assert.False(player.Info.ActionContainerModel.TryGetIncompleteActionsContainer(out _));
+        Assert.Equal(1, StoredState(player.Storage));
+        Assert.Equal("ActionContainer ActionContainer", player.JournalNames());
     }
 
     [Fact]

@@ -8,8 +8,13 @@ public interface IActionsContainerModel
 {
     /// 0 for one that never began.
     ActionsContainerStatus GetActionsContainerStatus(int id);
+
+    /// From now on nothing is saved, until Complete was called as often as this.
     void Start(int id);
     void Complete(int id);
+
+    /// Begun in this run and not ended; one may stand twice.
+    IReadOnlyList<int> Running { get; }
 
     /// A scene that an earlier run of the game left in the middle; of several, the last.
     bool TryGetIncompleteActionsContainer(out int id);
@@ -18,10 +23,12 @@ public interface IActionsContainerModel
     bool HasUnfinishedActionContainers { get; }
 }
 
-public sealed class ActionsContainerModel(Storage storage) : BaseModel, IActionsContainerModel
+public sealed class ActionsContainerModel(Storage database) : BaseModel, IActionsContainerModel
 {
-    readonly ActionsContainerStorage storage = new(storage);
-    readonly HashSet<int> startedContainers = []; // in this run, and not ended since
+    readonly ActionsContainerStorage storage = new(database);
+    readonly List<int> running = [];
+
+    public IReadOnlyList<int> Running => running;
 
     public override void Init() => storage.Fill();
 
@@ -31,21 +38,37 @@ public sealed class ActionsContainerModel(Storage storage) : BaseModel, IActions
     {
         Log.Info($"ActionsContainer start {id}");
         storage.data[id] = ActionsContainerStatus.Started;
-        startedContainers.Add(id);
+        HoldSaving(id);
     }
 
     public void Complete(int id)
     {
         Log.Info($"ActionsContainer complete {id}");
         storage.data[id] = ActionsContainerStatus.Completed;
-        startedContainers.Remove(id);
+        LetSave(id);
+    }
+
+    void HoldSaving(int id)
+    {
+        running.Add(id);
+        database.StartTransaction(TransactionSource.ActionContainer);
+        database.Undo.Add(() => LetSave(id));
+    }
+
+    /// One that isn't running holds nothing: it must not let another scene be saved halfway.
+    void LetSave(int id)
+    {
+        if (!running.Remove(id))
+            return;
+        database.CloseTransaction(TransactionSource.ActionContainer);
+        database.Undo.Add(() => HoldSaving(id));
     }
 
     public bool TryGetIncompleteActionsContainer(out int id)
     {
         id = 0;
         foreach (var (container, status) in storage.data)
-            if (status == ActionsContainerStatus.Started && !startedContainers.Contains(container))
+            if (status == ActionsContainerStatus.Started && !running.Contains(container))
                 id = container;
         return id != 0;
     }

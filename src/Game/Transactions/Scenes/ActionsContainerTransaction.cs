@@ -12,7 +12,6 @@ public sealed class ActionsContainerTransaction : ScriptTransaction
     [Inject] readonly ILibActionsContainer libActionsContainer = null!;
     [Inject] readonly IActionsContainerModel model = null!;
     [Inject] readonly IQuestController questController = null!;
-    [Inject] readonly Storage storage = null!;
 
     int libId;
     ActionsContainerStatus status;
@@ -31,13 +30,10 @@ public sealed class ActionsContainerTransaction : ScriptTransaction
         {
             case ActionsContainerStatus.Started:
                 model.Start(libId);
-                storage.StartTransaction(TransactionSource.ActionContainer);
-                Undo.Add(() => storage.CloseTransaction(TransactionSource.ActionContainer));
                 Run(libActionsContainer.GetActions(libId)!);
                 break;
             case ActionsContainerStatus.Completed:
                 model.Complete(libId);
-                storage.CloseTransaction(TransactionSource.ActionContainer);
                 break;
             default:
                 throw new InvalidOperationException($"ActionsContainer status '{status}' is unknown or invalid.");
