@@ -1,3 +1,4 @@
+using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Saves;
@@ -10,6 +11,10 @@ public interface ITransactionController
     /// Runs it now, with all that it starts itself. An invalid one does nothing and says nothing.
     /// When it throws, everything it has changed is taken back first, here and on disk; whoever started it may go on.
     void StartTransaction(BaseTransaction transaction);
+
+    /// The same for what its starter can do without: when it throws, that is logged, and the starter goes on.
+    /// The log names what it was about, such as "quest 7".
+    void TryTransaction(BaseTransaction transaction, string about);
 
     /// Changes nothing, but gives the map something to play.
     void StartVisualTransaction(ActionDataBase action);
@@ -29,6 +34,18 @@ public sealed class TransactionController(Storage storage) : BaseModel, ITransac
     readonly Stack<BaseTransaction> running = [];
 
     public void StartVisualTransaction(ActionDataBase action) => StartTransaction(new PureTransaction(action));
+
+    public void TryTransaction(BaseTransaction transaction, string about)
+    {
+        try
+        {
+            StartTransaction(transaction);
+        }
+        catch (Exception failure)
+        {
+            Log.Exception($"[Transaction] {transaction.TransactionName} of {about}", failure);
+        }
+    }
 
     public void StartTransaction(BaseTransaction transaction)
     {

@@ -161,7 +161,7 @@ public sealed class QuestTests
         Give(player, Wood, 5);
         Assert.True(player.Quests.IsQuestComplete(1));
         Assert.Equal("2 4 5", Active(player));
-        Assert.Contains("[QuestController] CompleteTaskTransaction of quest 1", log.Errors.First(), StringComparison.Ordinal);
+        Assert.Contains("[Transaction] CompleteTaskTransaction of quest 1", log.Errors.First(), StringComparison.Ordinal);
         Assert.False(player.Storage.IsTransaction);
     }
 

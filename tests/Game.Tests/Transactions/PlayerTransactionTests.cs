@@ -22,9 +22,9 @@ public sealed class PlayerTransactionTests : IDisposable
                 {"id": 1001, "episodeId": 1, "type": "artifact", "count": 3}, {"id": 1002, "episodeId": 1, "type": "artifact", "count": 1},
                 {"id": 1003, "episodeId": 1, "type": "scroll", "count": 1}],
             "tutorial": [{"id": 4, "asset": "walk"}],
-            "eventTypes": [{"id": 1, "collectableType": "Wins", "progressRules": "Winstrike"}, {"id": 2, "collectableType": "Wins", "progressRules": "Winstrike"}],
-            "eventSteps": [{"id": 1, "typeId": 1, "index": 0, "cap": 0}, {"id": 2, "typeId": 1, "index": 1, "cap": 2}, {"id": 3, "typeId": 1, "index": 2, "cap": 4}],
-            "eventSchedule": [{"id": 7, "typeId": 1, "duration": 4}, {"id": 8, "typeId": 1, "duration": 4}, {"id": 9, "typeId": 2, "duration": 4}]
+            "eventTypes": [{"id": 1, "collectableType": "Wins", "progressRules": "Winstrike"}, {"id": 2, "collectableType": "Wins", "progressRules": "Winstrike"}, {"id": 3, "collectableType": "Wins", "progressRules": "Winstrike", "startStepIndex": 5}],
+            "eventSteps": [{"id": 1, "typeId": 1, "index": 0, "cap": 0}, {"id": 2, "typeId": 1, "index": 1, "cap": 2}, {"id": 3, "typeId": 1, "index": 2, "cap": 4}, {"id": 4, "typeId": 3, "index": 0, "cap": 2}],
+            "eventSchedule": [{"id": 7, "typeId": 1, "duration": 4}, {"id": 8, "typeId": 1, "duration": 4}, {"id": 9, "typeId": 2, "duration": 4}, {"id": 10, "typeId": 3, "duration": 4}]
         }
         """);
 
@@ -100,6 +100,15 @@ public sealed class PlayerTransactionTests : IDisposable
 
         Begin(8); // 7 is over
         Assert.Equal([8], events.GetAllInstances());
+    }
+
+    [Fact]
+    public void A_mistake_in_a_timed_event_costs_nobody_the_level()
+    {
+        using var log = Log.Capture();
+        Begin(10, 7); // 10 should start on a step that it doesn't have
+        Assert.Equal(("StartMission", 7), (player.JournalNames(), Assert.Single(player.Info.EventsModel.GetAllInstances())));
+        Assert.StartsWith("[Transaction] EventStartTransaction of event 10", Assert.Single(log.Errors), StringComparison.Ordinal);
     }
 
     sealed class Statistics : List<object>, IExplorationAnalyticsController

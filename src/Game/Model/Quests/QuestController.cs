@@ -334,17 +334,7 @@ public sealed class QuestController(Storage database) : BaseModel, IQuestControl
     }
 
     /// A mistake in one step of the story must not keep the player from all the others.
-    void Run(int questId, BaseTransaction transaction)
-    {
-        try
-        {
-            transactionController.StartTransaction(transaction);
-        }
-        catch (Exception failure)
-        {
-            Log.Exception($"[QuestController] {transaction.GetType().Name} of quest {questId}", failure);
-        }
-    }
+    void Run(int questId, BaseTransaction transaction) => transactionController.TryTransaction(transaction, $"quest {questId}");
 
     bool CheckFirstQuestForEpisode(int questId)
     {

@@ -6,6 +6,7 @@ using Cloudlift.Game.Model;
 namespace Cloudlift.Game.Transactions;
 
 /// Changes the player's part in one run of a timed event. One that the design no longer knows stays as it is.
+/// Started with TryTransaction: a mistake in an event must not cost the player the level that was won.
 public abstract class EventTransactionBase : BaseTransaction
 {
     [Inject] protected readonly IEventsModel eventsModel = null!;

@@ -55,7 +55,8 @@ public sealed class M3FinishMissionTransaction : BaseTransaction
         payable.ApplyReward(reward);
         infoMission.MissionFinish(isVictory);
         foreach (var instance in activeEvents)
-            transactionController.StartTransaction(isVictory ? EventM3WinstreakWinTransaction.Create(instance.Id) : EventM3LooseTransaction.Create(instance.Id));
+            transactionController.TryTransaction(
+                isVictory ? EventM3WinstreakWinTransaction.Create(instance.Id) : EventM3LooseTransaction.Create(instance.Id), $"event {instance.Id}");
     }
 
     protected override void RegisterParams() => LogInfo(("level", level), ("win", isVictory), ("reward", reward), ("cost", cost), ("remain", remainMoves));

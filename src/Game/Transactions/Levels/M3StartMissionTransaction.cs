@@ -31,12 +31,10 @@ public sealed class M3StartMissionTransaction : BaseTransaction
         payable.ApplyCost(cost);
         var over = eventsModel.GetAllInstances();
         foreach (var instance in activeEvents)
-        {
             if (!over.Remove(instance.Id))
-                transactionController.StartTransaction(EventStartTransaction.Create(instance.Id));
-        }
+                transactionController.TryTransaction(EventStartTransaction.Create(instance.Id), $"event {instance.Id}");
         foreach (var id in over)
-            transactionController.StartTransaction(EventEndTransaction.Create(id));
+            transactionController.TryTransaction(EventEndTransaction.Create(id), $"event {id}");
     }
 
     protected override void RegisterParams() => LogInfo(("level", level), ("cost", cost));

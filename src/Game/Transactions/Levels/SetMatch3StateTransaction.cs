@@ -20,7 +20,7 @@ public sealed class SetMatch3StateTransaction : BaseTransaction
     {
         if (state && gameStateModel.ReadIsInMatch3())
             foreach (var id in eventsModel.GetAllInstances())
-                transactionController.StartTransaction(EventM3LooseTransaction.Create(id));
+                transactionController.TryTransaction(EventM3LooseTransaction.Create(id), $"event {id}");
         gameStateModel.WriteIsInMatch3(state);
     }
 

@@ -35,27 +35,15 @@ public sealed class StartQuestTransaction : BaseTransaction
         questController.EnableCheckQuests(false);
         try
         {
+            // A quest that didn't start because of a mistake in its first scene would end the story for good.
             foreach (var task in quest.Tasks)
-                Start(task);
+                transactionController.TryTransaction(StartTaskTransaction.Create(questId, task.Id), $"quest {questId}");
             if (isFirstOfEpisode)
                 transactionController.StartVisualTransaction(new ResetFirstQuestActionData());
         }
         finally
         {
             questController.EnableCheckQuests(true); // completes the tasks that are met already
-        }
-    }
-
-    /// A quest that didn't start because of a mistake in its first scene would end the story for good.
-    void Start(QuestTask task)
-    {
-        try
-        {
-            transactionController.StartTransaction(StartTaskTransaction.Create(questId, task.Id));
-        }
-        catch (Exception failure)
-        {
-            Log.Exception($"[StartQuestTransaction] The beginning of task {task.Id} of quest {questId}", failure);
         }
     }
 
