@@ -1,50 +1,47 @@
 using Cloudlift.Engine.Animation;
-using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Engine.Sound.Music;
 using Cloudlift.Game;
 using Cloudlift.Game.Gui;
+using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3;
 using Cloudlift.Game.Match3.Levels;
+using Cloudlift.Game.Model;
+using Cloudlift.Game.Transactions;
 using static Cloudlift.Game.Gui.Widgets;
 
 namespace Cloudlift;
 
 /// Plays one level after the other while there is no map to come from: always the first one that was not won yet.
+/// What a level pays is the player's at once, and waits for the map.
 /// Deleting this file and its line in Program.cs takes it out again.
 sealed class LevelAfterLevel : Component, IInstaller, ILevelSession, IMatch3Preferences
 {
-    const string WonSetting = "wonLevels";
-
     [Inject] readonly Board board = null!;
     [Inject] readonly IMissionEvents mission = null!;
     [Inject] readonly MusicController music = null!;
     [Inject] readonly IResourceManager resources = null!;
-    [Inject] readonly Preferences preferences = null!;
+    [Inject] readonly LibMissions missions = null!;
+    [Inject] readonly LibItems items = null!;
+    [Inject] readonly ITransactionController transactions = null!;
 
     readonly SceneObject curtain = new("Curtain", Area.Fill(), new Group { TakesPointer = false }, new Patch { Color = Match3GUIBackground.Sky });
 
     public static SceneDefinition Scene => BoardScene.Create(null, new SceneObject("Session", new Canvas { SortingOrder = 10 }, new LevelAfterLevel()));
 
-    public int MissionId => int.TryParse(Match3Prefab, out var number) ? number : 0;
+    public int MissionId { get; private set; }
     public string Match3Prefab { get; private set; } = "";
-    public bool UseMatch3DebugLevels { get; private set; }
+    public bool UseMatch3DebugLevels => false;
     public string M3SoundPresetName => "";
 
     public void Install(Container container)
     {
         container.Bind<ILevelSession>(this);
         container.Bind<IMatch3Preferences>(this);
-
-        var content = container.Get<AssetStore>().Content;
-        var levels = LevelsIn(content, "levels");
-        UseMatch3DebugLevels = levels.Length == 0;
-        if (UseMatch3DebugLevels)
-            levels = LevelsIn(content, "levels/tests");
-        var won = Won(container.Get<Preferences>());
-        Match3Prefab = levels.FirstOrDefault(level => !won.Contains(level)) ?? levels[0];
+        MissionId = container.Get<IMission>().MissionId;
+        Match3Prefab = container.Get<LibMissions>()[MissionId]?.Asset ?? "";
     }
 
     protected override void Created()
@@ -61,26 +58,36 @@ sealed class LevelAfterLevel : Component, IInstaller, ILevelSession, IMatch3Pref
         var touch = board.World.System<TouchControlSystem>();
         (touch.InputEnabled, touch.FirstIdle) = (true, false);
         board.LifeTime.Play();
+        transactions.StartTransaction(M3StartMissionTransaction.Create(MissionId, Reward.CreateEmpty(), []));
         MoveCurtain(0);
     }
 
     void End(bool isVictory)
     {
         board.LifeTime.Pause();
+        var reason = isVictory ? "win" : mission.MovesCount > 0 ? "reshuffle" : "fail";
+        transactions.StartTransaction(M3FinishMissionTransaction.Create(MissionId, Math.Max(mission.RemainMovesCount, 0), isVictory, [], reason, []));
         if (isVictory)
         {
             board.Views.Sounds.Invoke(M3SoundEvent.Victory);
-            preferences.Set(WonSetting, string.Join(' ', Won(preferences).Append(Match3Prefab)));
-            preferences.Save();
-            Show("You did it!", "trophy", "Next level", Style.Good);
+            Show("You did it!", "trophy", "Next level", Style.Good, Paid());
         }
         else
             Show(mission.MovesCount > 0 ? "No way to move" : "Out of moves", "items/heart_broken", "Try again", Style.Main);
     }
 
-    void Show(string title, string icon, string button, ButtonStyle style)
+    SceneObject Paid()
     {
-        var window = Window("LevelEnd", 820, 640, Title(title), Space(20), Icon(icon, 260), Button(button, Leave, style));
+        var row = Row();
+        foreach (var (item, amount) in missions[MissionId]?.TotalReward.Each ?? [])
+            row.With(Icon($"items/{items[item].AssetName}", 84), Value($"{amount}", Style.Large));
+        return row;
+    }
+
+    void Show(string title, string icon, string button, ButtonStyle style, SceneObject? paid = null)
+    {
+        var window = Window("LevelEnd", 820, paid is null ? 640 : 740,
+            [Title(title), Space(20), Icon(icon, 260), .. paid is null ? [] : new[] { paid }, Button(button, Leave, style)]);
         var shade = new SceneObject("Shade", Area.Fill(), new Patch { Color = Style.Shadow });
         shade.Add(FadeIn(shade.Need<Patch>()));
         Object.Add(shade);
@@ -112,13 +119,4 @@ sealed class LevelAfterLevel : Component, IInstaller, ILevelSession, IMatch3Pref
 
     public void LevelBuilt(LevelXml level) { }
     public void LevelFailed() => Show("This level is broken", "items/heart_broken", "Try again", Style.Main);
-
-    static string[] Won(Preferences preferences) => preferences.GetText(WonSetting).Split(' ', StringSplitOptions.RemoveEmptyEntries);
-
-    /// By number, then by name.
-    static string[] LevelsIn(Folder content, string folder) => !Directory.Exists(content.Resolve(folder)) ? [] :
-    [
-        .. Directory.GetFiles(content.Resolve(folder), "*.xml").Select(file => Path.GetFileNameWithoutExtension(file)!)
-            .OrderBy(name => int.TryParse(name, out var number) ? number : int.MaxValue).ThenBy(name => name, StringComparer.Ordinal),
-    ];
 }

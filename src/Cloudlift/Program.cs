@@ -2,6 +2,7 @@ using Cloudlift;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Desktop;
 using Cloudlift.Game;
+using Cloudlift.Game.DataModel;
 
 var data = Folder.PersonalData();
 switch (args)
@@ -23,13 +24,12 @@ try
 {
     using var window = new GameWindow("Cloudlift", data: data);
     window.SetIcon("art/title/icon.png");
-    CoreInstaller.Install(window.Stage.Container);
-    SoundInstaller.Install(window.Stage);
+    GameInstaller.Install(window.Stage);
     window.Stage.Load(LevelAfterLevel.Scene);
     window.Run();
     return 0;
 }
-catch (WindowException failure)
+catch (Exception failure) when (failure is WindowException or StorageException)
 {
     Console.Error.WriteLine(failure.Message);
     return 1;
