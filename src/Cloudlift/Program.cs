@@ -2,7 +2,7 @@ using Cloudlift;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Desktop;
 using Cloudlift.Game;
-using Cloudlift.Game.DataModel;
+using Cloudlift.Game.Saves;
 
 var data = Folder.PersonalData();
 switch (args)

@@ -1,7 +1,7 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
-using Cloudlift.Game.DataModel;
+using Cloudlift.Game.Saves;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
 
