@@ -20,7 +20,12 @@ static class DrawingBenchmark
     {
         using var window = new GameWindow("Benchmark");
         window.IsPaced = false;
-        ShowAllAtlases(window);
+        var atlases = Directory.GetFiles(window.Assets.Content.Resolve("art"), "*.png").Select(f => new Sprite(Texture.FromFile(f))).ToArray();
+        Show(window, atlases[..1]);
+        Console.WriteLine($"first picture {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms after the start of the process");
+        Show(window, atlases);
+        Console.WriteLine($"{Process.GetCurrentProcess().WorkingSet64 >> 20} MB of memory with all {atlases.Length} atlases on the screen, {atlases.Sum(s => s.Texture.Width * s.Texture.Height * 4L) >> 20} MB of pixels");
+
         var sprites = Choose(window.Pictures);
         window.Stage.Load(new SceneDefinition("Sprites", () => Scene(sprites)));
         window.Step(0);
@@ -41,14 +46,12 @@ static class DrawingBenchmark
         Console.WriteLine($"{(GC.GetAllocatedBytesForCurrentThread() - before) / Frames} bytes allocated in a frame");
     }
 
-    static void ShowAllAtlases(GameWindow window)
+    static void Show(GameWindow window, Sprite[] pictures)
     {
-        var all = Directory.GetFiles(window.Assets.Content.Resolve("art"), "*.png").Select(f => new Sprite(Texture.FromFile(f))).ToArray();
-        window.Stage.Load(new SceneDefinition("Atlases", () =>
-            [new SceneObject("Camera", new Camera()), .. all.Select(s => new SceneObject(s.Name, new SpriteRenderer(s)))]));
-        for (var i = 0; i < 10; i++)
-            window.Step(0);
-        Console.WriteLine($"{Process.GetCurrentProcess().WorkingSet64 >> 20} MB of memory with all {all.Length} atlases, {all.Sum(s => s.Texture.Width * s.Texture.Height * 4L) >> 20} MB of pixels");
+        window.Stage.Load(new SceneDefinition("Pictures", () =>
+            [new SceneObject("Camera", new Camera()), .. pictures.Select(s => new SceneObject(s.Name, new SpriteRenderer(s)))]));
+        window.Step(0);
+        window.Step(0);
     }
 
     /// Of all processors together, so that a software driver's threads count and a busy machine does not.
