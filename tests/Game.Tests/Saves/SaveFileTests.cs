@@ -96,4 +96,19 @@ public sealed class SaveFileTests : IDisposable
         Assert.Empty(storage.GetAllValues<Saves.Rows.Puzzle>());
         Assert.Single(storage.GetAllValues<Saves.Rows.Quest>());
     }
+
+    [Fact]
+    public void Named_saves_stay_in_their_folder()
+    {
+        using var folder = new SaveFolder(open: false);
+        var files = new FileStorage(folder.Data);
+        files.SaveBackup("start", "text");
+        Assert.Equal("text", folder.Data.ReadText("ZipSaves/start.save"));
+        foreach (var name in new[] { "a1", "ab", "ba", "a1" })
+            files.Write(name, name + "!");
+        Assert.Equal(("a1!", ""), (files.Read("a1"), files.Read("none")));
+        Assert.Equal(["a1.json", "ab.json"], files.GetFilesToSend("a").Select(Path.GetFileName).Order());
+        foreach (var name in new[] { "../x", "a/b", "..", "" })
+            Assert.Throws<ArgumentException>(() => files.SaveBackup(name, "text"));
+    }
 }
