@@ -40,7 +40,7 @@ public interface IGameInfo
     IEventsModel EventsModel { get; }
 }
 
-/// Owns the model objects. A new kind of state is a class like Map/EntryPoints.cs, a line above and a line here.
+/// Owns the model objects. A new kind of state is a class like Map/EntryPoints.cs and a line in the constructor.
 public sealed class GameInfo : IGameInfo
 {
     readonly List<BaseModel> models = [];

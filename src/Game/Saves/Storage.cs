@@ -47,6 +47,10 @@ public sealed partial class Storage : IDisposable
     /// The storage can be opened again.
     public void Finish()
     {
+        if (needSave && connection != null)
+            Log.Warning(tags.Count == 0
+                ? "[DB] Closed before the last changes were saved"
+                : $"[DB] Closed in the middle of a {(tags.Contains(TransactionSource.ActionContainer) ? "scene" : "transaction")}: nothing since its beginning is saved");
         Forget();
         connection?.Dispose();
         connection = null;
