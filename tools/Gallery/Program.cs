@@ -9,7 +9,8 @@ const string Help = """
     gallery NAME         begins with this page
     gallery --list       names all pages
     gallery --save DIR [NAME...]    saves all pages, or these, as DIR/NAME.png
-    gallery --film DIR NAME         saves two seconds of a page as DIR/NAME-00.png ..., twenty pictures a second
+    gallery --film DIR NAME         saves two seconds of a page as DIR/NAME-00.png ..., twenty pictures a second,
+                                    from half a second before its picture on
     gallery --size 600x900 ...      in a window of this size
     """;
 
@@ -102,7 +103,8 @@ static bool Save(GameWindow window, IEnumerable<string> names, string folder, in
         var page = PageList.Open(name, window.Stage);
         window.Step(0);
         window.Step(Frame);
-        window.Skip(page.SecondsToPicture - 3 * Frame);
+        var start = pictures == 1 ? page.SecondsToPicture : Math.Max(page.SecondsToPicture - 0.5f, 3 * Frame);
+        window.Skip(start - 3 * Frame);
         window.Step(Frame);
         window.Step(Frame);
         for (var i = 0; i < pictures; i++)

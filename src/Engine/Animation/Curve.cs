@@ -24,6 +24,9 @@ public sealed class Curve
 
     public static Curve Line(float from, float to, float seconds) => new((0, from), (seconds, to, Ease.Linear));
 
+    /// The time of the first key.
+    public float Start => keys[0].Time;
+
     /// The time of the last key.
     public float Length => keys[^1].Time;
 

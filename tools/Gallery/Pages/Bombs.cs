@@ -12,7 +12,7 @@ abstract class BombPage(VisualTags bomb, VisualTags partner = VisualTags.None) :
 {
     [Inject] readonly Stage stage = null!;
 
-    public virtual float SecondsToPicture => 1.5f;
+    public virtual float SecondsToPicture => 0.95f;
 
     public IEnumerable<SceneObject> Build()
     {

@@ -5,8 +5,11 @@ public static class BoardOrder
 {
     public const int Sky = -100, Field = -50, Carpet = -40, Fresco = -35, Earth = -30, Fixtures = -20;
 
+    /// Explosions light the ground up.
+    public const int Lights = -10;
+
     /// Pieces and obstacles; up to four pictures of a view lie over each other.
     public const int Items = 0;
 
-    public const int Walls = 10, Mist = 20, Crumbs = 30, Flights = 40;
+    public const int Walls = 10, Mist = 20, Explosions = 25, Crumbs = 30, Flights = 40;
 }

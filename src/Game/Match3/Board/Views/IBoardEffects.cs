@@ -43,7 +43,7 @@ public interface IBannerViews
     void ShowHintAnim() { }
 }
 
-public readonly record struct AnimationData(AnimationId Id, Vector3 StartPosition, ComponentType? ItemType = null);
+public readonly record struct AnimationData(AnimationId Id, Vector3 StartPosition);
 
 /// The angle is in radians.
 public readonly record struct BolideInfo(int IndexBolide, Vector3 Position, float Angle);

@@ -25,6 +25,12 @@ public interface IPoolAnimation
 
     /// Out of the pool, to this place in the world.
     void Init(Vector3 position);
+
+    /// Plays it there.
+    void Run(Match3AnimationContext context) { }
+
+    /// Goes along with something that flies.
+    void Init(Match3AnimationContext context, in BolideInfo bolide) { }
     void UpdatePosition(Vector3 position);
 
     /// Back into the pool: hidden and free.

@@ -72,6 +72,9 @@ public sealed class M3ViewController : Component, IItemView
     public ItemLook Look => look!;
     public Sprite? MainSprite => mainIcon?.Sprite;
 
+    /// Explosions push it: it lies loose on a single cell.
+    internal bool IsLight => look is { Order: BoardOrder.Items, Strategy: null };
+
     /// From its place to the middle of its picture.
     internal Vector2 Centre => strategy?.Centre ?? look?.Centre ?? default;
 

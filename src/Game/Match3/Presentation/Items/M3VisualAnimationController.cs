@@ -50,7 +50,7 @@ public sealed class M3VisualAnimationController : Component, IAnimated
     Pose from = Pose.Rest, pose = Pose.Rest;
     float time, speed = 1;
     bool plays;
-    Vector2 direction;
+    Vector2 direction, push;
 
     /// Something has hit or collected the item. Raised before its motion begins.
     public event Action? OnCollectVisual;
@@ -59,6 +59,19 @@ public sealed class M3VisualAnimationController : Component, IAnimated
     public int LevelChange { get; private set; } = UntouchedLevel;
 
     public float CollectDuration => ItemMotion.Collect.Length / SpeedOf(ItemMotion.Collect);
+
+    /// How far an explosion pushes it, on top of what it does itself.
+    internal Vector2 Push
+    {
+        get => push;
+        set
+        {
+            if (push == value)
+                return;
+            push = value;
+            Place();
+        }
+    }
 
     /// The name of what it does now, for tests and the gallery.
     public string Playing => motion.Name;
@@ -76,6 +89,7 @@ public sealed class M3VisualAnimationController : Component, IAnimated
         motion = ItemMotion.Idle;
         plays = false;
         from = Pose.Rest;
+        push = default;
         Show(Pose.Rest);
     }
 
@@ -170,13 +184,15 @@ public sealed class M3VisualAnimationController : Component, IAnimated
     void Show(in Pose next)
     {
         var root = view.RootItem;
-        root.Position = new(view.Centre + next.Offset - new Vector2(0, Foot * next.Squash * next.Size), 0);
         root.Scale = new Vector2(1 + next.Squash, 1 - next.Squash) * next.Size;
         root.Rotation = next.Turn;
         if (next.Opacity != pose.Opacity || next.Flash != pose.Flash || next.Grey != pose.Grey)
             view.SetPaint(next.Opacity, Color.White.WithAlpha(next.Flash), next.Grey);
         pose = next;
+        Place();
     }
+
+    void Place() => view.RootItem.Position = new(view.Centre + pose.Offset + push - new Vector2(0, Foot * pose.Squash * pose.Size), 0);
 
     float SpeedOf(ItemMotion asked)
     {

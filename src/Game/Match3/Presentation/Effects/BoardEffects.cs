@@ -1,0 +1,17 @@
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Scene;
+
+namespace Cloudlift.Game.Match3;
+
+/// The objects that show explosions, hits, rockets and beams.
+static class BoardEffects
+{
+    public static SceneObject Build() => new("Effects",
+        new SceneObject("Explosions", new Match3AnimationController(), new ObjectPool
+        {
+            AnimationPrefabs = [.. EffectLook.Table.Select(look => new Prefab(look.Name, () => new SceneObject(look.Name, new ExplosionAnim(look))))],
+            StartParams = M3AnimationHelper.StartParams,
+            // Not known yet: the controller sees to it once the level is there.
+            OccursInLevel = static _ => false,
+        }));
+}

@@ -1,0 +1,175 @@
+using System.Numerics;
+using Cloudlift.Engine.Animation;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Entities;
+using static Cloudlift.Engine.Entities.ComponentType;
+
+namespace Cloudlift.Game.Match3;
+
+/// A picture that swells and fades. It is not there before the first key of its size.
+/// <param name="Size">in cells, over time</param>
+public sealed record EffectLight(string Picture, string Colour, Curve Size, Curve Opacity)
+{
+    public Color Tint { get; } = Color.Parse(Colour);
+
+    /// 1 adds light, 0 covers.
+    public float Glow { get; init; } = 1;
+
+    /// Degrees at the start, and each second.
+    public float Angle { get; init; }
+    public float Turn { get; init; }
+
+    /// Its width, in heights.
+    public float Stretch { get; init; } = 1;
+}
+
+/// What happens at one moment of an effect.
+/// <param name="Shake">jolts the camera, in cells</param>
+public readonly record struct EffectBurst(float Time, SparkLook? Sparks, int Number, float Shake = 0)
+{
+    public static implicit operator EffectBurst((SparkLook Sparks, int Number) now) => new(0, now.Sparks, now.Number);
+    public static implicit operator EffectBurst((float Time, SparkLook Sparks, int Number) later) => new(later.Time, later.Sparks, later.Number);
+    public static EffectBurst Jolt(float shake, float time = 0) => new(time, null, 0, shake);
+}
+
+/// How an explosion or a hit looks. Lights lie over each other in their order, bursts are sorted by time; times are in seconds.
+public sealed class EffectLook(string name, M3Setting speedParam, AnimationId id)
+{
+    public string Name => name;
+    public M3Setting SpeedParam => speedParam;
+    public AnimationId Id => id;
+
+    public EffectLight[] Lights { get; private init; } = [];
+    public EffectBurst[] Bursts { get; private init; } = [];
+
+    /// Pushes the pieces around it.
+    public ForceExplosionAsset? ForceExplosion { get; private init; }
+    public BombExplosionCellsHighlight? CellsHighlight { get; private init; }
+
+    /// From the place of the hit, in cells.
+    public Vector2 Offset { get; private init; }
+
+    /// Until the last light has gone. Sparks fly on by themselves.
+    public float Length => Lights.Length == 0 ? 0 : Lights.Max(light => light.Opacity.Length);
+
+    // ---- What most of them are made of
+
+    /// A flash that is brightest at once.
+    static EffectLight Flash(string colour, float size, float seconds = 0.35f, float at = 0) =>
+        new("effects/glow", colour, new((at, size * 0.5f), (at + seconds, size, Ease.Out)), new((at, 1), (at + seconds * 0.3f, 0.85f), (at + seconds, 0))) { Glow = 0.4f };
+
+    /// A ring that runs outwards with the wave.
+    static EffectLight Ring(string colour, float size, float seconds = 0.45f, float at = 0, float strength = 0.9f) =>
+        new("effects/shock_ring", colour, new((at, size * 0.12f), (at + seconds, size, Ease.Out)), new((at, strength), (at + seconds * 0.4f, strength * 0.8f), (at + seconds, 0))) { Glow = 0.7f };
+
+    static EffectLight Rays(string colour, float size, float seconds = 0.5f, float at = 0, float turn = 60) =>
+        new("effects/rays", colour, new((at, size * 0.4f), (at + seconds, size, Ease.Out)), new((at, 0), (at + seconds * 0.15f, 0.85f), (at + seconds, 0))) { Turn = turn };
+
+    /// The hot middle: a solid disc that is gone in a moment.
+    static EffectLight Core(string colour, float size, float seconds = 0.2f, float at = 0) =>
+        new("effects/disc", colour, new((at, size * 0.6f), (at + seconds * 0.4f, size, Ease.Out), (at + seconds, size * 0.5f, Ease.In)), new((at, 0.95f), (at + seconds, 0, Ease.In))) { Glow = 0.3f };
+
+    /// Away from the centre, back a little too far, and home.
+    static readonly Curve Jolt = new((0, 0), (0.08f, 0.42f, Ease.Out), (0.24f, -0.1f), (0.38f, 0.04f), (0.5f, 0));
+
+    static ForceExplosionAsset Push(int radius, float power, float waveDelay = 0.045f, float startDelay = 0) => new()
+    {
+        Motion = Jolt, Radius = radius, Power = power, PowerDecrement = power * 0.7f / radius, WaveDelay = waveDelay, StartDelay = startDelay,
+    };
+
+    static EffectLook Of<TKind>(string name, M3Setting speed, EffectLight[] lights, EffectBurst[] bursts, int layer = 0) =>
+        new(name, speed, new(ComponentType.Of<TKind>(), layer)) { Lights = lights, Bursts = bursts };
+
+    EffectLook With(BombExplosionCellsHighlight? cells = null, ForceExplosionAsset? force = null, Vector2 offset = default) =>
+        new(Name, SpeedParam, Id) { Lights = Lights, Bursts = Bursts, CellsHighlight = cells, ForceExplosion = force, Offset = offset };
+
+    /// A knock on something solid: dust, and a small light.
+    static EffectLook Hit<TKind>(string name, M3Setting speed, string colour, SparkLook sparks, int number, int layer = 0) =>
+        Of<TKind>(name, speed, [Flash(colour, 1.5f, 0.22f), Ring(colour, 1.35f, 0.28f, strength: 0.45f)], [(sparks, number)], layer);
+
+    // ---- Bombs
+
+    static readonly EffectLook[] Explosions =
+    [
+        Of<Bomb5ItemComponent>("BombExplosion", M3Setting.BombExplosionAnimationSpeed,
+            [Flash("#ff7a1a", 6.6f, 0.5f), Ring("#ffc766", 6, 0.42f), Rays("#ffd07a", 5.2f), Core("#fff0b0", 2.1f, 0.18f)],
+            [EffectBurst.Jolt(0.07f), (SparkLook.Smoke, 9), (SparkLook.Embers, 26), (SparkLook.Stars, 6)])
+            .With(new(BombAreaHelper.Bomb5Area) { HighlightDistanceDelay = 0.05f, HighlightDuration = 0.6f, ShadowDuration = 0.25f }, Push(4, 1)),
+
+        Of<ComboBombComponent>("BombBomb_Explosion", M3Setting.ComboBombExplosionAnimationSpeed,
+            [Flash("#ff8a1e", 9.5f, 0.7f), Ring("#ffe3a8", 8.6f, 0.5f), Ring("#ff9c5a", 9.4f, 0.6f, 0.09f, 0.7f), Rays("#ffe6a8", 8.4f, 0.7f), Core("#fffdf0", 4, 0.28f)],
+            [EffectBurst.Jolt(0.15f), (SparkLook.Smoke, 18), (SparkLook.Embers, 48), (SparkLook.Stars, 14), (SparkLook.Confetti, 24)])
+            .With(new(BombAreaHelper.ComboBombArea) { HighlightDistanceDelay = 0.06f, HighlightDuration = 0.7f, ShadowDuration = 0.25f }, Push(6, 1.5f)),
+
+        Of<BombRocketExplosionComponent>("BombRocket_Explosion", M3Setting.RocketBombExplosionAnimationSpeed,
+            [Flash("#ff7a3a", 6.5f, 0.5f), Ring("#ffe0a0", 5, 0.4f),
+             new("effects/glow", "#ffd070", new((0, 1.2f), (0.12f, 3, Ease.Out), (0.5f, 2)), new((0, 1), (0.5f, 0))) { Stretch = 5 },
+             new("effects/glow", "#ffd070", new((0, 1.2f), (0.12f, 3, Ease.Out), (0.5f, 2)), new((0, 1), (0.5f, 0))) { Stretch = 5, Angle = 90 },
+             Core("#fffbe6", 2.8f)],
+            [EffectBurst.Jolt(0.12f), (SparkLook.Smoke, 10), (SparkLook.Embers, 34), (SparkLook.Confetti, 16)])
+            .With(new(BombAreaHelper.Bomb5Area) { HighlightDistanceDelay = 0.05f, HighlightDuration = 0.6f, ShadowDuration = 0.25f }),
+
+        Of<PlaneComboExplodedComponent>("BoomerangDoubleBlast", M3Setting.PlaneComboAnimationSpeed,
+            [Flash("#6fd0ff", 4.6f, 0.45f), Ring("#d8f4ff", 4.2f, 0.45f), Rays("#c8f0ff", 3.8f, 0.5f), Core("#ffffff", 1.8f)],
+            [EffectBurst.Jolt(0.04f), (SparkLook.Smoke, 9), (SparkLook.Frost, 20), (SparkLook.Stars, 9)])
+            .With(new(BombAreaHelper.PlaneComboArea) { HasShadow = false, HighlightDistanceDelay = 0.06f, HighlightDuration = 0.6f }),
+
+        Of<PlaneExplodedComponent>("BoomerangCrossBlast", M3Setting.PlaneExplosionAnimationSpeed,
+            [Flash("#6fd0ff", 3.4f, 0.35f), Ring("#d8f4ff", 3.1f, 0.36f), Core("#ffffff", 1.3f)],
+            [(SparkLook.Smoke, 6), (SparkLook.Frost, 12)])
+            .With(new(BombAreaHelper.PlaneArea) { HasShadow = false, HighlightStartDelay = -0.1f, HighlightDuration = 0.6f }),
+
+        .. Rocket(0), .. Rocket(1),
+
+        Of<PointBombComponent>("Plane_Explosion", M3Setting.PointExplosionAnimationSpeed,
+            [Flash("#ff8f4a", 3, 0.35f), Ring("#ffe2b0", 2.6f, 0.34f), Rays("#fff0c8", 2.4f, 0.35f), Core("#fffbe6", 1.3f)],
+            [EffectBurst.Jolt(0.03f), (SparkLook.Dust, 5), (SparkLook.Embers, 12), (SparkLook.Stars, 3)]),
+
+        // The bombs gather light until everything goes, 1.2 s later (RainbowComboStartDelay), in a ring as fast as the wave.
+        Of<RainbowComboBombComponent>("RainbowBombDoubleExp", M3Setting.RainbowComboAnimationSpeed,
+            [new("effects/glow", "#b890ff", new((0, 1), (1.1f, 6.5f, Ease.In), (1.2f, 2)), new((0, 0), (0.3f, 0.6f), (1.1f, 1), (1.22f, 0))),
+             new("effects/rays", "#ffd0f4", new((0, 0.5f), (1.1f, 7, Ease.In), (1.2f, 1)), new((0, 0), (0.3f, 0.6f), (1.1f, 0.9f), (1.22f, 0))) { Turn = 220 },
+             new("effects/rays", "#a8f0ff", new((0, 0.5f), (1.1f, 5.5f, Ease.In), (1.2f, 1)), new((0, 0), (0.3f, 0.6f), (1.1f, 0.9f), (1.22f, 0))) { Turn = -160 },
+             new("board/diskoBall", "#ffffff", new((0, 1.1f), (0.25f, 1.5f, Ease.Overshoot), (1.05f, 1.9f), (1.2f, 0.2f, Ease.In)), new((0, 1), (1.15f, 1), (1.2f, 0))) { Glow = 0, Turn = 120 },
+             Flash("#ffffff", 14, 0.6f, 1.2f),
+             new("effects/shock_ring", "#ff9ad0", new((1.2f, 0.5f), (1.75f, 20, Ease.Linear)), new((1.2f, 1), (1.75f, 0))),
+             new("effects/shock_ring", "#fff0a0", new((1.24f, 0.5f), (1.8f, 19, Ease.Linear)), new((1.24f, 0.9f), (1.8f, 0))),
+             new("effects/shock_ring", "#9ae8ff", new((1.28f, 0.5f), (1.85f, 18, Ease.Linear)), new((1.28f, 0.9f), (1.85f, 0)))],
+            [new(0.15f, SparkLook.Frost, 14), new(0.5f, SparkLook.Frost, 18), new(0.85f, SparkLook.Embers, 22),
+             EffectBurst.Jolt(0.2f, 1.2f), new(1.2f, SparkLook.Confetti, 90), new(1.2f, SparkLook.Embers, 50), new(1.3f, SparkLook.Stars, 24)])
+            .With(force: Push(7, 1.2f, waveDelay: 0.03f, startDelay: 1.15f)),
+    ];
+
+    /// Lying or standing: the streak goes the way that its two halves fly.
+    static EffectLook[] Rocket(int layer) =>
+    [
+        Of<RocketExplodedComponent>("HDoubleRocket", layer == 0 ? M3Setting.HorizontalExplosionAnimationSpeed : M3Setting.VerticalExplosionAnimationSpeed,
+            [Flash("#ff8a3a", 3, 0.35f),
+             new("effects/glow", "#ffe0a0", new((0, 0.8f), (0.14f, 1.7f, Ease.Out), (0.34f, 1)), new((0, 1), (0.34f, 0))) { Stretch = 3, Angle = layer * 90 },
+             Core("#fffbe6", 1.3f)],
+            [EffectBurst.Jolt(0.035f), (SparkLook.Dust, 6), (SparkLook.Embers, 12)], layer)
+            .With(new(BombAreaHelper.PointBombArea) { HasShadow = false, HighlightStartDelay = -0.1f, HighlightDuration = 0.6f }),
+    ];
+
+    // ---- Hits on obstacles
+
+    static readonly EffectLook[] Hits =
+    [
+        Hit<BoxItemComponent>("FieldBox_Explosion", M3Setting.BoxExplosionAnimationSpeed, "#ffdca0", SparkLook.Dust, 4),
+        Hit<BoxItemComponent>("FieldBox_Explosion", M3Setting.BoxMetalExplodeAnimationSpeed, "#fff0d0", SparkLook.Embers, 7, layer: 1),
+        Hit<CookieItemComponent>("FieldBox_Explosion", M3Setting.BlockExplosionAnimationSpeed, "#ffe0b8", SparkLook.Dust, 4),
+        Hit<GiftBoxComponent>("FieldBox_Explosion", M3Setting.GiftBoxExplosionAnimationSpeed, "#ffc0dc", SparkLook.Embers, 6),
+        Hit<GiftBoxComponent>("FieldBox_Explosion", M3Setting.WallExplosionAnimationSpeed, "#ffc0dc", SparkLook.Confetti, 8, layer: 1),
+        Hit<IceEffectComponent>("FieldBox_Explosion", M3Setting.IceExplosionAnimationSpeed, "#b8ecff", SparkLook.Frost, 7),
+        Hit<ChainEffectComponent>("FieldBox_Explosion", M3Setting.RopeExplosionAnimationSpeed, "#e6ecff", SparkLook.Embers, 6),
+        Hit<ChainEffectComponent>("FieldBox_Explosion", M3Setting.Rope2ExplosionAnimationSpeed, "#e6ecff", SparkLook.Embers, 8, layer: 1),
+        Hit<SandEffectComponent>("FieldBox_Explosion", M3Setting.SandExplosionAnimationSpeed, "#ffe6a8", SparkLook.Dust, 5),
+        Hit<MistTopEffectComponent>("FieldBox_Explosion", M3Setting.MistExplosionAnimationSpeed, "#ffffff", SparkLook.Dust, 5),
+        Hit<FrescoBlockerItemComponent>("FieldBox_Explosion", M3Setting.BoxExplosionAnimationSpeed, "#ffe0b8", SparkLook.Dust, 4),
+        // Walls stand on the edges of their cells.
+        Hit<WallHorizontalComponent>("FieldBox_Explosion", M3Setting.WallExplosionAnimationSpeed, "#ffdca0", SparkLook.Splinters, 7).With(offset: new(0.5f, 0)),
+        Hit<WallVerticalComponent>("FieldBox_Explosion", M3Setting.WallExplosionAnimationSpeed, "#ffdca0", SparkLook.Splinters, 7).With(offset: new(0, 0.5f)),
+    ];
+
+    public static IReadOnlyList<EffectLook> Table { get; } = [.. Explosions, .. Hits];
+}
