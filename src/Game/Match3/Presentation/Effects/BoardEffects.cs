@@ -13,5 +13,10 @@ static class BoardEffects
             StartParams = M3AnimationHelper.StartParams,
             // Not known yet: the controller sees to it once the level is there.
             OccursInLevel = static _ => false,
+        }),
+        new SceneObject("Rockets", new BolideAnimationController(), new ObjectPool
+        {
+            AnimationPrefabs = [new Prefab("RocketBolide", RocketBolideAnim.Build)],
+            StartParams = M3AnimationHelper.BolideStartParams,
         }));
 }

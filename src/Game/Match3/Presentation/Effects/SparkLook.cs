@@ -31,11 +31,11 @@ public sealed class SparkLook(params string[] Pictures)
     public static readonly SparkLook
         Embers = new("effects/sparkle")
         {
-            Shines = true, Speed = (3, 9), Drag = 0.97f, Size = (0.16f, 0.4f), Tints = ("#fff6c2", "#ffb03a"),
+            Shines = true, Speed = (3, 9), Drag = 0.97f, Size = (0.16f, 0.4f), Tints = ("#ffec9a", "#ffa726"),
         },
         Frost = new("effects/sparkle")
         {
-            Shines = true, Speed = (2, 7), Drag = 0.97f, Size = (0.16f, 0.36f), Tints = ("#ffffff", "#8fe4ff"),
+            Shines = true, Speed = (2, 7), Drag = 0.97f, Size = (0.16f, 0.36f), Tints = ("#ffffff", "#7fdcff"),
         },
         Smoke = new("effects/puff")
         {
@@ -69,6 +69,6 @@ public sealed class SparkLook(params string[] Pictures)
         },
         Glitter = new("effects/sparkle")
         {
-            Shines = true, Speed = (0.2f, 1.6f), Area = 0.4f, Size = (0.12f, 0.34f), Lifetime = (0.3f, 0.65f), Tints = ("#fff6c2", "#ffc24a"),
+            Shines = true, Speed = (0.2f, 1.6f), Area = 0.4f, Size = (0.12f, 0.34f), Lifetime = (0.3f, 0.65f), Tints = ("#fff0a8", "#ffb83a"),
         };
 }

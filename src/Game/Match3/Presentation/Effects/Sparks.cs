@@ -27,7 +27,7 @@ public sealed class Sparks : Component, IInstaller
         return systems[look] = Object.Add(new ParticleSystem(pictures[look.Pictures[0]])
         {
             Sprites = look.Pictures.Length > 1 ? [.. look.Pictures.Select(name => pictures[name])] : [],
-            SortingOrder = look.Shines ? BoardOrder.Crumbs + 1 : BoardOrder.Crumbs, Glow = look.Shines ? 1 : 0,
+            SortingOrder = look.Shines ? BoardOrder.Crumbs + 1 : BoardOrder.Crumbs, Glow = look.Shines ? 0.35f : 0,
             PlaysWhenTurnedOn = false, MaxParticles = Most, Shape = new(new Vector2(look.Area)),
             Size = look.Size, Lifetime = look.Lifetime, Speed = look.Speed, Gravity = new(0, look.Gravity), Drag = look.Drag,
             Rotation = (0, 360), Spin = (-look.Spin, look.Spin), Tints = (Color.Parse(look.Tints.One), Color.Parse(look.Tints.Other)),
