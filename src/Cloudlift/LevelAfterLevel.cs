@@ -71,23 +71,44 @@ sealed class LevelAfterLevel : Component, IInstaller, ILevelSession, IMatch3Pref
         {
             board.Views.Sounds.Invoke(M3SoundEvent.Victory);
             Show("You did it!", "trophy", "Next level", Style.Good, Paid());
+            Object.Add(new SceneObject("Joy", Area.Fill(), new Confetti()));
         }
         else
-            Show(mission.MovesCount > 0 ? "No way to move" : "Out of moves", "items/heart_broken", "Try again", Style.Main);
+        {
+            var missing = Missing(out var count);
+            Show(mission.MovesCount > 0 ? "No way to move" : count <= 6 ? "So close!" : "Out of moves", "items/heart_broken", "Try again", Style.Main, missing);
+        }
     }
+
+    /// What was still to be collected.
+    SceneObject Missing(out int count)
+    {
+        var row = Row(Text("Only missing:", Style.Normal));
+        count = 0;
+        foreach (var goal in board.World.Query(Goals.Open))
+        {
+            var left = board.World.Get<GoalAmountComponent>(goal).Value;
+            count += left;
+            row.With(Amount($"board/{ItemKinds.Of(board.World.Get<TagDataComponent>(goal).VisualTag).Icon}", left));
+        }
+        return row;
+    }
+
+    static SceneObject Amount(string icon, int number) =>
+        new SceneObject("Amount", new Area { Fit = Fit.Both }, new Row { Spacing = 10 }).With(Icon(icon, 84), Value($"{number}", Style.Large));
 
     SceneObject Paid()
     {
         var row = Row();
         foreach (var (item, amount) in missions[MissionId]?.TotalReward.Each ?? [])
-            row.With(Icon($"items/{items[item].AssetName}", 84), Value($"{amount}", Style.Large));
+            row.With(Amount($"items/{items[item].AssetName}", amount));
         return row;
     }
 
-    void Show(string title, string icon, string button, ButtonStyle style, SceneObject? paid = null)
+    void Show(string title, string icon, string button, ButtonStyle style, SceneObject? more = null)
     {
-        var window = Window("LevelEnd", 820, paid is null ? 640 : 740,
-            [Title(title), Space(20), Icon(icon, 260), .. paid is null ? [] : new[] { paid }, Button(button, Leave, style)]);
+        var window = Window("LevelEnd", 820, more is null ? 640 : 740,
+            [Title(title), Space(20), Icon(icon, 260), .. more is null ? [] : new[] { more }, Button(button, Leave, style)]);
         var shade = new SceneObject("Shade", Area.Fill(), new Patch { Color = Style.Shadow });
         shade.Add(FadeIn(shade.Need<Patch>()));
         Object.Add(shade);

@@ -41,7 +41,13 @@ public sealed class BoardFlights
     public ShuffleFlight CreateShuffle(Entity[] items, Cell[] cells) => Start(new ShuffleFlight(board, items, cells));
 
     /// A collected item on its way to its goal.
-    public void AddGoalBolide(in GoalBolide bolide) => Start(new GoalFlight(board, bolide));
+    public void AddGoalBolide(in GoalBolide bolide)
+    {
+        var ahead = 0;
+        foreach (var flight in flights)
+            ahead += flight is GoalFlight { Elapsed: 0 } ? 1 : 0;
+        Start(new GoalFlight(board, bolide, ahead));
+    }
 
     T Start<T>(T flight) where T : Flight
     {

@@ -17,21 +17,30 @@ public sealed class GoalFlight : Flight
     // A fresco is first lifted out of the ground.
     const float Seconds = 0.7f, FrescoSeconds = 1.2f;
 
+    // What is collected together leaves one after the other, so that each can be seen and counted.
+    const float Apart = 0.045f, LongestWait = 0.4f;
+
     readonly Board board;
     readonly Entity marker;
+    readonly float wait;
 
-    internal GoalFlight(Board board, in GoalBolide bolide)
+    /// <param name="ahead">how many others have started in the same frame</param>
+    internal GoalFlight(Board board, in GoalBolide bolide, int ahead)
     {
         this.board = board;
         Bolide = bolide;
         var isFresco = bolide.ItemType == ComponentType.Of<FrescoItemComponent>();
-        Duration = isFresco ? FrescoSeconds : Seconds;
+        wait = Math.Min(ahead * Apart, LongestWait);
+        Duration = wait + (isFresco ? FrescoSeconds : Seconds);
         // The next frame of a large level waits for these, but not for frescos.
         if (!isFresco)
             marker = board.World.Create(new GoalFlyBolideMarker());
     }
 
     public GoalBolide Bolide { get; }
+
+    /// From 0 to 1: it stays on its cell until its turn comes.
+    public override float Progress => Math.Clamp((Elapsed - wait) / (Duration - wait), 0, 1);
 
     protected override void Moved()
     {

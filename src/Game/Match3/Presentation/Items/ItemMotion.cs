@@ -15,6 +15,9 @@ public sealed class ItemMotion(string name, float length)
     /// It plays this to its end: its item is gone.
     public bool IsFarewell { get; init; }
 
+    /// When its cell is free again: others may fall while it still fades.
+    public float FreesCellAt { get; init; }
+
     /// 1 is its own size.
     public Curve? Size { get; init; }
 
@@ -66,6 +69,12 @@ public sealed class ItemMotion(string name, float length)
             Squash = new((0, 0), (0.05f, 0.17f, Ease.Out), (0.15f, -0.08f), (0.24f, 0.035f), (0.34f, 0)),
         },
 
+        Cheer = new("Cheer", 0.6f)
+        {
+            Squash = new((0, 0), (0.08f, 0.14f, Ease.Out), (0.2f, -0.12f), (0.42f, 0.14f), (0.52f, -0.04f), (0.6f, 0)),
+            Hop = new((0, 0), (0.08f, 0), (0.24f, 0.32f, Ease.Out), (0.4f, 0, Ease.In)),
+        },
+
         Hint = new("Hint", 1.3f)
         {
             Loops = true,
@@ -98,6 +107,7 @@ public sealed class ItemMotion(string name, float length)
         Collect = new("M3VCollect", 0.24f)
         {
             IsFarewell = true,
+            FreesCellAt = 0.14f,
             CrumbsAt = 0.07f,
             Size = new((0, 1), (0.07f, 1.2f, Ease.Out), (0.24f, 0, Ease.In)),
             Turn = new((0.07f, 0), (0.24f, 25, Ease.In)),
@@ -122,5 +132,5 @@ public sealed class ItemMotion(string name, float length)
             Opacity = new((0.2f, 1), (0.24f, 0)),
         };
 
-    public static readonly IReadOnlyList<ItemMotion> All = [Idle, Spawn, SpawnBomb, MoveEnd, Hint, Shake, ReduceLayer, ToOff, Collect, Uncover, CollectFigure];
+    public static readonly IReadOnlyList<ItemMotion> All = [Idle, Spawn, SpawnBomb, MoveEnd, Cheer, Hint, Shake, ReduceLayer, ToOff, Collect, Uncover, CollectFigure];
 }

@@ -58,7 +58,7 @@ public sealed class M3VisualAnimationController : Component, IAnimated
     /// Layers left after the last hit.
     public int LevelChange { get; private set; } = UntouchedLevel;
 
-    public float CollectDuration => ItemMotion.Collect.Length / SpeedOf(ItemMotion.Collect);
+    public float CollectDuration => ItemMotion.Collect.FreesCellAt / SpeedOf(ItemMotion.Collect);
 
     /// How far an explosion pushes it, on top of what it does itself.
     internal Vector2 Push

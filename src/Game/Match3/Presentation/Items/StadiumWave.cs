@@ -1,0 +1,31 @@
+using Cloudlift.Engine.Entities;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Scene;
+
+namespace Cloudlift.Game.Match3;
+
+/// Runs through the pieces from the lower left to the upper right: they pop up when the curtain opens,
+/// and jump for joy when the last goal is reached.
+public sealed class StadiumWave : Component
+{
+    /// Seconds from one diagonal line of cells to the next.
+    const float Step = 0.022f;
+
+    [Inject] readonly Board board = null!;
+
+    protected override void Created()
+    {
+        board.LifeTime.OnMainLoopStart += () => Run(ItemMotion.Spawn, board.World.Query<PositionComponent, IItemView>());
+        board.Mission.OnMissionGoalsDone += () => Run(ItemMotion.Cheer, board.World.Query<PositionComponent, IItemView, ItemMovableComponent>());
+    }
+
+    void Run(ItemMotion motion, Query items)
+    {
+        foreach (var item in items)
+            if (board.World.Get<IItemView>(item) is M3ViewController view)
+            {
+                var place = board.World.Get<PositionComponent>(item).Position - board.Matrix.Min;
+                view.AnimControl.Play(motion, Step * (place.X + place.Y));
+            }
+    }
+}
