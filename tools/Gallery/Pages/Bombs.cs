@@ -67,5 +67,5 @@ sealed class ComboRockets() : BombPage(VisualTags.RocketVertical, VisualTags.Roc
 sealed class ComboPlaneBomb() : BombPage(VisualTags.Boomerang, VisualTags.Bomb);
 sealed class ComboPlanes() : BombPage(VisualTags.Boomerang, VisualTags.Boomerang);
 sealed class ComboPlaneRocket() : BombPage(VisualTags.Boomerang, VisualTags.RocketHorizontal);
-sealed class ComboRainbowBomb() : BombPage(VisualTags.Rainbow, VisualTags.RocketHorizontal) { public override float SecondsToPicture => 3.5f; }
-sealed class ComboRainbows() : BombPage(VisualTags.Rainbow, VisualTags.Rainbow) { public override float SecondsToPicture => 2.5f; }
+sealed class ComboRainbowBomb() : BombPage(VisualTags.Rainbow, VisualTags.RocketHorizontal) { public override float SecondsToPicture => 1.7f; }
+sealed class ComboRainbows() : BombPage(VisualTags.Rainbow, VisualTags.Rainbow) { public override float SecondsToPicture => 2.25f; }

@@ -14,6 +14,7 @@ static class BoardEffects
             // Not known yet: the controller sees to it once the level is there.
             OccursInLevel = static _ => false,
         }),
+        new SceneObject("Beams", new RainbowExplosionController()),
         new SceneObject("Rockets", new BolideAnimationController(), new ObjectPool
         {
             AnimationPrefabs = [new Prefab("RocketBolide", RocketBolideAnim.Build)],

@@ -92,20 +92,20 @@ public sealed class EffectLook(string name, M3Setting speedParam, AnimationId id
     static readonly EffectLook[] Explosions =
     [
         Of<Bomb5ItemComponent>("BombExplosion", M3Setting.BombExplosionAnimationSpeed,
-            [Flash("#ff7a1a", 6.6f, 0.5f), Ring("#ffc766", 6, 0.42f), Rays("#ffd07a", 5.2f), Core("#fff0b0", 2.1f, 0.18f)],
+            [Flash("#ff7a1a", 6.6f, 0.5f), Ring("#ffc766", 6, 0.42f), Core("#ff8c22", 3.8f, 0.34f), Rays("#ffd07a", 5.2f), Core("#fff0b0", 2.1f, 0.2f)],
             [EffectBurst.Jolt(0.07f), (SparkLook.Smoke, 9), (SparkLook.Embers, 26), (SparkLook.Stars, 6)])
             .With(new(BombAreaHelper.Bomb5Area) { HighlightDistanceDelay = 0.05f, HighlightDuration = 0.6f, ShadowDuration = 0.25f }, Push(4, 1)),
 
         Of<ComboBombComponent>("BombBomb_Explosion", M3Setting.ComboBombExplosionAnimationSpeed,
-            [Flash("#ff8a1e", 9.5f, 0.7f), Ring("#ffe3a8", 8.6f, 0.5f), Ring("#ff9c5a", 9.4f, 0.6f, 0.09f, 0.7f), Rays("#ffe6a8", 8.4f, 0.7f), Core("#fffdf0", 4, 0.28f)],
+            [Flash("#ff7418", 10, 0.7f), Ring("#ffc766", 8.6f, 0.5f), Ring("#ff7a3a", 9.4f, 0.6f, 0.09f, 0.7f), Core("#ff7e1c", 6.4f, 0.45f), Rays("#ffd88a", 8.4f, 0.7f), Core("#ffeeb0", 3.6f, 0.28f)],
             [EffectBurst.Jolt(0.15f), (SparkLook.Smoke, 18), (SparkLook.Embers, 48), (SparkLook.Stars, 14), (SparkLook.Confetti, 24)])
             .With(new(BombAreaHelper.ComboBombArea) { HighlightDistanceDelay = 0.06f, HighlightDuration = 0.7f, ShadowDuration = 0.25f }, Push(6, 1.5f)),
 
         Of<BombRocketExplosionComponent>("BombRocket_Explosion", M3Setting.RocketBombExplosionAnimationSpeed,
-            [Flash("#ff7a3a", 6.5f, 0.5f), Ring("#ffe0a0", 5, 0.4f),
+            [Flash("#ff7418", 6.5f, 0.5f), Ring("#ffc766", 5, 0.4f), Core("#ff8c22", 3.6f, 0.3f),
              new("effects/glow", "#ffd070", new((0, 1.2f), (0.12f, 3, Ease.Out), (0.5f, 2)), new((0, 1), (0.5f, 0))) { Stretch = 5 },
              new("effects/glow", "#ffd070", new((0, 1.2f), (0.12f, 3, Ease.Out), (0.5f, 2)), new((0, 1), (0.5f, 0))) { Stretch = 5, Angle = 90 },
-             Core("#fffbe6", 2.8f)],
+             Core("#fff0b0", 2.2f)],
             [EffectBurst.Jolt(0.12f), (SparkLook.Smoke, 10), (SparkLook.Embers, 34), (SparkLook.Confetti, 16)])
             .With(new(BombAreaHelper.Bomb5Area) { HighlightDistanceDelay = 0.05f, HighlightDuration = 0.6f, ShadowDuration = 0.25f }),
 
@@ -122,7 +122,7 @@ public sealed class EffectLook(string name, M3Setting speedParam, AnimationId id
         .. Rocket(0), .. Rocket(1),
 
         Of<PointBombComponent>("Plane_Explosion", M3Setting.PointExplosionAnimationSpeed,
-            [Flash("#ff8f4a", 3, 0.35f), Ring("#ffe2b0", 2.6f, 0.34f), Rays("#fff0c8", 2.4f, 0.35f), Core("#fffbe6", 1.3f)],
+            [Flash("#ff8f4a", 3, 0.35f), Ring("#ffe2b0", 2.6f, 0.34f), Rays("#fff0c8", 2.4f, 0.35f), Core("#ffe89a", 1.3f)],
             [EffectBurst.Jolt(0.03f), (SparkLook.Dust, 5), (SparkLook.Embers, 12), (SparkLook.Stars, 3)]),
 
         // The bombs gather light until everything goes, 1.2 s later (RainbowComboStartDelay), in a ring as fast as the wave.
@@ -131,14 +131,16 @@ public sealed class EffectLook(string name, M3Setting speedParam, AnimationId id
              new("effects/rays", "#ffd0f4", new((0, 0.5f), (1.1f, 7, Ease.In), (1.2f, 1)), new((0, 0), (0.3f, 0.6f), (1.1f, 0.9f), (1.22f, 0))) { Turn = 220 },
              new("effects/rays", "#a8f0ff", new((0, 0.5f), (1.1f, 5.5f, Ease.In), (1.2f, 1)), new((0, 0), (0.3f, 0.6f), (1.1f, 0.9f), (1.22f, 0))) { Turn = -160 },
              new("board/diskoBall", "#ffffff", new((0, 1.1f), (0.25f, 1.5f, Ease.Overshoot), (1.05f, 1.9f), (1.2f, 0.2f, Ease.In)), new((0, 1), (1.15f, 1), (1.2f, 0))) { Glow = 0, Turn = 120 },
-             Flash("#ffffff", 14, 0.6f, 1.2f),
-             new("effects/shock_ring", "#ff9ad0", new((1.2f, 0.5f), (1.75f, 20, Ease.Linear)), new((1.2f, 1), (1.75f, 0))),
-             new("effects/shock_ring", "#fff0a0", new((1.24f, 0.5f), (1.8f, 19, Ease.Linear)), new((1.24f, 0.9f), (1.8f, 0))),
-             new("effects/shock_ring", "#9ae8ff", new((1.28f, 0.5f), (1.85f, 18, Ease.Linear)), new((1.28f, 0.9f), (1.85f, 0)))],
+             Flash("#b06cff", 11, 0.6f, 1.2f), Core("#ffffff", 4, 0.25f, 1.2f),
+             Wave("#ff4f9a", 1.2f), Wave("#ffb52e", 1.245f), Wave("#5fe06a", 1.29f), Wave("#3fb4ff", 1.335f), Wave("#a45cff", 1.38f)],
             [new(0.15f, SparkLook.Frost, 14), new(0.5f, SparkLook.Frost, 18), new(0.85f, SparkLook.Embers, 22),
              EffectBurst.Jolt(0.2f, 1.2f), new(1.2f, SparkLook.Confetti, 90), new(1.2f, SparkLook.Embers, 50), new(1.3f, SparkLook.Stars, 24)])
             .With(force: Push(7, 1.2f, waveDelay: 0.03f, startDelay: 1.15f)),
     ];
+
+    /// One colour of the rainbow that runs over the whole board.
+    static EffectLight Wave(string colour, float at) =>
+        new("effects/shock_ring", colour, new((at, 0.5f), (at + 0.5f, 20, Ease.Linear)), new((at, 0.95f), (at + 0.25f, 0.8f), (at + 0.5f, 0))) { Glow = 0.25f };
 
     /// Lying or standing: the streak goes the way that its two halves fly.
     static EffectLook[] Rocket(int layer) =>
@@ -146,7 +148,7 @@ public sealed class EffectLook(string name, M3Setting speedParam, AnimationId id
         Of<RocketExplodedComponent>("HDoubleRocket", layer == 0 ? M3Setting.HorizontalExplosionAnimationSpeed : M3Setting.VerticalExplosionAnimationSpeed,
             [Flash("#ff8a3a", 3, 0.35f),
              new("effects/glow", "#ffe0a0", new((0, 0.8f), (0.14f, 1.7f, Ease.Out), (0.34f, 1)), new((0, 1), (0.34f, 0))) { Stretch = 3, Angle = layer * 90 },
-             Core("#fffbe6", 1.3f)],
+             Core("#ffe89a", 1.3f)],
             [EffectBurst.Jolt(0.035f), (SparkLook.Dust, 6), (SparkLook.Embers, 12)], layer)
             .With(new(BombAreaHelper.PointBombArea) { HasShadow = false, HighlightStartDelay = -0.1f, HighlightDuration = 0.6f }),
     ];

@@ -1,0 +1,24 @@
+using System.Numerics;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Entities;
+
+namespace Cloudlift.Game.Match3;
+
+/// One ray of a beam, and the glow on its target.
+struct RainbowItemRay
+{
+    /// When it leaves, and when its target went; in seconds of the beam.
+    public float Start;
+    public float? Gone;
+
+    public IItemView Target;
+    /// Views go from item to item: this is the one that was shot at.
+    public Entity Item;
+    public Vector2 Place;
+
+    /// The bomb that the target turns into.
+    public Sprite? Booster;
+    public bool HasLeft;
+
+    public readonly bool IsTargetGone => Target.LinkedEntity != Item || Target is M3ViewController { AnimControl.IsLeaving: true };
+}
