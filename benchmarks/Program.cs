@@ -9,6 +9,7 @@ var benchmarks = new Dictionary<string, Action>
     ["board-play"] = BoardPlay.Run,
     ["double-rainbow"] = DoubleRainbow.Run,
     ["board-views"] = BoardViewsBenchmark.Run,
+    ["board-effects"] = BoardEffectsBenchmark.Run,
     ["library"] = LibraryBenchmark.Run,
     ["drawing"] = DrawingBenchmark.Run,
     ["storage"] = StorageBenchmark.Run,

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Drawing.Particles;
 using Cloudlift.Engine.Injection;
@@ -8,7 +9,7 @@ namespace Cloudlift.Game.Match3;
 /// A plane over the board: the higher it is, the larger it looks and the further off its shadow falls. It shows the bomb it carries.
 public sealed class PlaneView : Component, ILateUpdated
 {
-    const float Growth = 0.45f, Lift = 0.35f, ShadowX = 0.3f, ShadowY = -0.45f, Afterglow = 0.6f;
+    const float Growth = 0.45f, Lift = 0.35f, ShadowX = 0.3f, ShadowY = -0.45f, Afterglow = 0.8f;
     // The picture points up and to the right.
     const float PictureAngle = 45;
 
@@ -26,9 +27,15 @@ public sealed class PlaneView : Component, ILateUpdated
             new SceneObject("Shadow", new SpriteRenderer(picture) { SortingOrder = BoardOrder.Flights - 2, Tint = Color.Parse("#10203a") }),
             new SceneObject("Trail", new ParticleSystem(pictures["effects/puff"])
             {
-                SortingOrder = BoardOrder.Flights - 1, Loops = true, PlaysWhenTurnedOn = false, RateOverDistance = 6, Speed = (0, 0.2f),
-                Lifetime = (0.3f, 0.55f), Size = (0.18f, 0.3f), Spin = (-60, 60), SizeOverLife = new((0, 0.6f), (1, 1.3f)), OpacityOverLife = new((0, 0.6f), (1, 0)),
-            }),
+                SortingOrder = BoardOrder.Flights - 1, Loops = true, PlaysWhenTurnedOn = false, RateOverDistance = 9, Speed = (0, 0.2f),
+                Lifetime = (0.4f, 0.8f), Size = (0.2f, 0.34f), Spin = (-60, 60), SizeOverLife = new((0, 0.6f), (1, 1.4f)), OpacityOverLife = new((0, 0.75f), (1, 0)),
+            },
+                new SceneObject("Glitter", new ParticleSystem(pictures["effects/sparkle"])
+                {
+                    SortingOrder = BoardOrder.Flights - 1, Loops = true, PlaysWhenTurnedOn = false, RateOverDistance = 5, Speed = (0, 0.8f), Glow = 0.4f,
+                    Shape = new(new Vector2(0.35f)), Lifetime = (0.35f, 0.7f), Size = (0.12f, 0.3f), Spin = (-180, 180),
+                    SizeOverLife = new((0, 1), (1, 0)), Tints = (Color.White, Color.Parse("#9fe0ff")),
+                })),
             new SceneObject("Plane", new SpriteRenderer(picture) { SortingOrder = BoardOrder.Flights }),
             new SceneObject("Bomb", new SpriteRenderer { SortingOrder = BoardOrder.Flights + 1 }));
     }

@@ -60,6 +60,8 @@ public sealed class RocketBolideAnim : Component, IPoolAnimation, ILateUpdated
         Object.Rotation = float.RadiansToDegrees(info.Angle) + 90;
         cell = board.Positions.GetTile(info.Position);
         Light(cell);
+        context.Sparks.Emit(SparkLook.Embers, 4, info.Position);
+        context.Sparks.Emit(SparkLook.Dust, 2, info.Position);
         foreach (var other in board.World.Query<RocketBolideVisualComponent>())
             if (board.World.Get<RocketBolideVisualComponent>(other).Index == info.IndexBolide)
                 bolide = other;

@@ -1,0 +1,130 @@
+using System.Diagnostics;
+using System.Numerics;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Entities;
+using Cloudlift.Engine.Hosting;
+using Cloudlift.Game;
+using Cloudlift.Game.Match3;
+using Cloudlift.Game.Match3.Levels;
+
+namespace Cloudlift.Benchmarks;
+
+/// All pairs of bombs on a board of 9 x 9, with everything that shows them. Wanted in the busiest frame: at most 4 ms of the
+/// program's time, and no more to paint than ten times the window, which any graphics card does in 16 ms.
+static class BoardEffectsBenchmark
+{
+    const int Rounds = 12;
+
+    static readonly (string Name, VisualTags One, VisualTags Other)[] Pairs =
+    [
+        ("two bombs", VisualTags.Bomb, VisualTags.Bomb),
+        ("a rocket and a bomb", VisualTags.RocketVertical, VisualTags.Bomb),
+        ("two rockets", VisualTags.RocketVertical, VisualTags.RocketHorizontal),
+        ("two planes", VisualTags.Boomerang, VisualTags.Boomerang),
+        ("a colour bomb and a rocket", VisualTags.Rainbow, VisualTags.RocketHorizontal),
+        ("a colour bomb and a bomb", VisualTags.Rainbow, VisualTags.Bomb),
+        ("two colour bombs", VisualTags.Rainbow, VisualTags.Rainbow),
+    ];
+
+    public static void Run()
+    {
+        using var game = new HeadlessHost();
+        CoreInstaller.Install(game.Stage.Container);
+        SoundInstaller.Install(game.Stage);
+        var painter = new Painter();
+        _ = new Renderer(game.Stage, painter);
+        game.Assets.Catalogue.Add($"{AssetFolders.AddressOf(AssetType.M3TestLevel)}/benchmark.xml", Level);
+        game.Open(BoardScene.Create(new LevelLoader("benchmark")));
+        var board = game.Stage.Find<WorldBridge>()!.Board;
+        game.RunUntil(() => board.LifeTime.Phase == ComponentType.Of<LtVisualStartComponent>());
+        board.Camera.ShowFields();
+        var touch = board.World.System<TouchControlSystem>();
+        (touch.InputEnabled, touch.FirstIdle) = (true, false);
+        board.LifeTime.Play();
+        game.Run(3);
+
+        foreach (var (name, one, other) in Pairs)
+        {
+            var busiest = new double[Rounds];
+            var (most, allocated, frames) = (0.0, 0L, 0);
+            for (var round = -4; round < Rounds; round++)
+            {
+                Put(board, one, new(4, 4));
+                Put(board, other, new(5, 4));
+                board.World.System<InputProcessSystem>().AddSwipe(new(4, 4), Cell.Right);
+                for (var frame = 0; frame < 360; frame++)
+                {
+                    var (start, bytes) = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
+                    painter.Painted = 0;
+                    game.Step();
+                    if (round < 0)
+                        continue;
+                    busiest[round] = Math.Max(busiest[round], Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+                    allocated += GC.GetAllocatedBytesForCurrentThread() - bytes;
+                    frames++;
+                    most = Math.Max(most, painter.Painted);
+                }
+            }
+            Array.Sort(busiest);
+            Console.WriteLine($"the busiest frame of {name,-30} median {busiest[Rounds / 2],7:0.000} ms   worst {busiest[^1],7:0.000} ms   paints {most,4:0.0} windows   {allocated / frames:N0} bytes a frame");
+        }
+    }
+
+    /// Nothing but pieces, and a goal that is never reached.
+    static string Level()
+    {
+        var cells = Enumerable.Range(0, 81).Select(i => (X: i % 9, Y: i / 9)).ToArray();
+        return $"""
+            <LevelXml LevelMoves="100000"><TileMapInfo SizeX="1" SizeY="1"/>
+              <LevelGoals><LevelGoalScheme ItemType="Cupid" Count="99"/></LevelGoals>
+              <LevelTiles>{string.Concat(cells.Select(c => $"""<TileInfoScheme Pos2IntX="{c.X}" Pos2IntY="{c.Y}"/>"""))}</LevelTiles>
+              <LevelCommonEmitters>{string.Concat(Enumerable.Range(1, 5).Select(i => $"""<EmitterItemScheme ItemType="{(VisualTags)i}" Amount="100"/>"""))}</LevelCommonEmitters>
+              <LevelEmitters>{string.Concat(Enumerable.Range(0, 9).Select(x => $"""<EmitterScheme PosX="{x}" PosY="9"/>"""))}</LevelEmitters>
+              <LevelFieldItems>{string.Concat(cells.Select(c => $"""<FieldComponentScheme ItemType="RandomColorItem" PosX="{c.X}" PosY="{c.Y}"/>"""))}</LevelFieldItems>
+            </LevelXml>
+            """;
+    }
+
+    static void Put(Board board, VisualTags tag, Cell cell)
+    {
+        foreach (var item in board.World.Query<FieldItemComponent, PositionComponent, IItemView>())
+            if (board.World.Get<PositionComponent>(item).Position == cell)
+            {
+                board.World.Get<IItemView>(item).ReturnToPool();
+                board.World.Destroy(item);
+            }
+        board.World.Add<AccessibleComponent>(board.Factory.CreateItem(tag, cell));
+    }
+
+    /// Shows nothing, but knows how much it would have had to paint.
+    sealed class Painter : IDrawDevice
+    {
+        /// The areas of all triangles, in windows.
+        public double Painted { get; set; }
+
+        public void Draw(DrawList list, RenderTexture? target, Color? clear)
+        {
+            var area = 0.0;
+            foreach (var command in list.Commands)
+                for (var i = command.FirstIndex; i + 2 < command.FirstIndex + command.IndexCount; i += 3)
+                {
+                    var (a, b, c) = (Corner(list, command, i), Corner(list, command, i + 1), Corner(list, command, i + 2));
+                    area += Math.Abs((b.X - a.X) * (c.Y - a.Y) - (c.X - a.X) * (b.Y - a.Y)) / 2;
+                }
+            Painted += area / (list.TargetSize.X * list.TargetSize.Y);
+        }
+
+        /// Kept within the window: what lies outside costs nothing.
+        static Vector2 Corner(DrawList list, in DrawCommand command, int index) =>
+            Vector2.Clamp(list.Vertices[command.FirstVertex + list.Indices[index]].Place, Vector2.Zero, list.TargetSize);
+
+        public Task Prepare(Texture texture) => Task.CompletedTask;
+        public void Release(Texture texture) { }
+
+        public byte[] Read(RenderTexture? source, out int width, out int height)
+        {
+            (width, height) = (1, 1);
+            return new byte[4];
+        }
+    }
+}
