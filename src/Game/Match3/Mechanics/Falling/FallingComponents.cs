@@ -1,3 +1,5 @@
+using Cloudlift.Engine.Entities;
+
 namespace Cloudlift.Game.Match3;
 
 /// A larger value is a stronger link.
@@ -7,5 +9,8 @@ public enum DirectionType { None, Temp, Diagonal, Straight }
 public record struct MappingBaseComponent(Cell? Up, Cell Down, Cell Diag1, Cell Diag2);
 /// Where the next item of an empty place comes from.
 public record struct MappingMoveComponent(Cell Source, DirectionType Type);
+/// On a place: the item that fell out of it last, and where to.
+public record struct LastFallenComponent(Entity Item, Cell To);
+
 /// Nothing falls into this place, or out of it.
 public struct MappingBlockerComponent;

@@ -25,7 +25,7 @@ public sealed class TeleportSystem : BoardSystem
         foreach (var exit in exits)
             foreach (var entrance in entrances)
                 if (World.Get<TelePortInComponent>(entrance).TeleportId == World.Get<TelePortOutComponent>(exit).TeleportId
-                    && !Board.Places.IsPlaceEmpty(entrance) && IsOpen(entrance, exit))
+                    && !Board.Places.IsPlaceEmpty(entrance) && DropDownSystem.LastToLeave(World, exit).IsNull && IsOpen(entrance, exit))
                     availableTeleports[World.Get<PositionComponent>(entrance).Position] = exit;
 
         if (availableTeleports.Count > 0)
