@@ -18,12 +18,14 @@ static class LibraryBenchmark
             library = new LibraryImpl();
             var before = GC.GetTotalMemory(forceFullCollection: true);
             var allocated = GC.GetTotalAllocatedBytes(precise: true);
+            var work = Environment.CpuUsage.TotalTime;
             var clock = Stopwatch.StartNew();
             library.LoadLibrary(document);
             clock.Stop();
+            work = Environment.CpuUsage.TotalTime - work;
             allocated = GC.GetTotalAllocatedBytes(precise: true) - allocated;
             var kept = GC.GetTotalMemory(forceFullCollection: true) - before;
-            Console.WriteLine($"load {run}: {clock.Elapsed.TotalMilliseconds,6:0.0} ms for {Megabytes(document.Length)}, "
+            Console.WriteLine($"load {run}: {clock.Elapsed.TotalMilliseconds,6:0.0} ms ({work.TotalMilliseconds,5:0.0} ms of processor time) for {Megabytes(document.Length)}, "
                 + $"keeps {Megabytes(kept)} ({(double)kept / document.Length:0.0}x), allocates {Megabytes(allocated)} on the way");
         }
 

@@ -10,12 +10,15 @@ sealed class DesignDocument
     /// Hears of everything that the readers ignore or read in another way than it is written; none while playing.
     readonly Action<LibraryMistake>? report;
     readonly HashSet<string> read = [];
-    readonly Dictionary<string, ReadOnlyMemory<byte>> tables = [];
+    readonly ReadOnlyMemory<byte> text;
+
+    // Where each table's value begins.
+    readonly Dictionary<string, int> tables = [];
     readonly JsonTree tree = new(words: 1024);
 
     public DesignDocument(ReadOnlyMemory<byte> text, Action<LibraryMistake>? report = null)
     {
-        this.report = report;
+        (this.text, this.report) = (text, report);
         var scanner = new JsonScanner(text.Span);
         try
         {
@@ -23,9 +26,14 @@ sealed class DesignDocument
                 throw scanner.Mistake("an object with a list of records for each table is expected");
             for (var more = scanner.Enter('}'); more; more = scanner.More('}'))
             {
-                var name = Take(text, ref scanner);
+                scanner.Peek();
+                var name = scanner.Position;
+                scanner.SkipText();
+                var table = Encoding.UTF8.GetString(text.Span[(name + 1)..(scanner.Position - 1)]);
                 scanner.Take(':');
-                tables[Encoding.UTF8.GetString(name.Span).Trim('"')] = Take(text, ref scanner);
+                scanner.Peek();
+                tables[table] = scanner.Position;
+                scanner.SkipValue();
             }
             scanner.RequireEnd();
         }
@@ -41,8 +49,8 @@ sealed class DesignDocument
     public void Whole(string table, Action<Json> read)
     {
         this.read.Add(table);
-        if (tables.TryGetValue(table, out var text))
-            ReadRecord(table, text, -1, read);
+        if (tables.TryGetValue(table, out var start))
+            ReadRecord(table, start, -1, read);
         else
             read(default);
     }
@@ -51,31 +59,31 @@ sealed class DesignDocument
     public void EachRecord(string table, Action<Json> read)
     {
         this.read.Add(table);
-        if (!tables.TryGetValue(table, out var text) || text.Span.SequenceEqual("null"u8))
+        if (!tables.TryGetValue(table, out var start) || text.Span[start..].StartsWith("null"u8))
             return;
         var scanner = new JsonScanner(text.Span);
+        scanner.Skip(start);
         if (scanner.Peek() != '[')
             throw new LibraryException(table, "", "a list of records is expected");
         var index = 0;
-        for (var more = scanner.Enter(']'); more; more = scanner.More(']'))
-            scanner.Skip(ReadRecord(table, text[scanner.Position..], index++, read));
+        try
+        {
+            for (var more = scanner.Enter(']'); more; more = scanner.More(']'))
+                scanner.Skip(ReadRecord(table, scanner.Position, index++, read));
+        }
+        catch (FormatException failure)
+        {
+            throw new LibraryException(table, $"record {index + 1}", failure.Message, failure);
+        }
     }
 
-    static ReadOnlyMemory<byte> Take(ReadOnlyMemory<byte> text, ref JsonScanner scanner)
-    {
-        scanner.Peek();
-        var start = scanner.Position;
-        scanner.SkipValue();
-        return text[start..scanner.Position];
-    }
-
-    /// Reads the record at the start of the text, and says how long it is.
-    int ReadRecord(string table, ReadOnlyMemory<byte> text, int index, Action<Json> read)
+    /// Reads the record that starts there, and says how long it is.
+    int ReadRecord(string table, int start, int index, Action<Json> read)
     {
         var record = default(Json);
         try
         {
-            var length = tree.Parse(text);
+            var length = tree.Parse(text[start..]);
             record = new Json(tree, 0, null);
             record.RequireObject();
             if (report == null)

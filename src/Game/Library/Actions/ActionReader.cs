@@ -11,7 +11,7 @@ public static class ActionReader
     static readonly string[] TimelineMode = ["loop", "hold", "stop"];
 
     public static StateAction[] ReadActions(Json json) =>
-        !json.IsArray || json.IsEmpty ? NoActions : [.. json.Elements.Select(ReadAction)];
+        !json.IsArray || json.IsEmpty ? NoActions : json.ToArray(ReadAction);
 
     public static StateAction ReadAction(Json json)
     {

@@ -6,8 +6,8 @@ using Cloudlift.Engine.Diagnostics;
 
 namespace Cloudlift.Game.Library;
 
-/// A value of a JSON document that design tables and server answers are read from. A missing member is a
-/// value too, and every conversion has an answer for it: documents leave out what is zero, empty or false.
+/// A value of a JSON document that design tables are read from. A missing member is a value too, and every
+/// conversion has an answer for it: documents leave out what is zero, empty or false.
 public readonly struct Json
 {
     // None for an absent value.
@@ -50,6 +50,16 @@ public readonly struct Json
 
     /// The elements in order; none for an absent value.
     public ElementList Elements => IsArray || IsAbsentOrNull ? new(this) : throw new FormatException($"a list is expected, found {this}");
+
+    /// The elements, each read as something else. Needs far less code to be compiled at the start than LINQ does.
+    public T[] ToArray<T>(Func<Json, T> read)
+    {
+        var items = new T[IsArray ? Length : 0];
+        var index = 0;
+        foreach (var element in Elements)
+            items[index++] = read(element);
+        return items;
+    }
 
     /// The elements of a list, or the values of an object's members.
     public ElementList Children => new(this);

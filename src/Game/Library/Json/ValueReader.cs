@@ -19,14 +19,7 @@ public static class ValueReader
         return value.IsObject ? ReadObject(value) : null;
     }
 
-    public static object?[] ReadArray(Json value)
-    {
-        var items = new object?[value.Length];
-        var index = 0;
-        foreach (var element in value.Elements)
-            items[index++] = ReadValue(element);
-        return items;
-    }
+    public static object?[] ReadArray(Json value) => value.ToArray(ReadValue);
 
     public static Dictionary<string, object?> ReadObject(Json value)
     {

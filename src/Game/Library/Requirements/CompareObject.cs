@@ -42,10 +42,10 @@ public sealed record CompareObject(CompareObject.Op Operation, int Value, IReadO
     }
 
     /// 5 means "at least 5"; {"statement": "<", "value": 5} and {"statement": "in", "value": [2, 3]} say it in full.
-    public static CompareObject Read(Json json, Op usual = Op.Ge)
+    public static CompareObject Read(Json json)
     {
         if (!json.IsObject)
-            return Read(usual, json);
+            return Read(Op.Ge, json);
         if (Signs.TryGetValue(json["statement"].AsNodeText(), out var operation))
             return Read(operation, json["value"]);
         json.Complain($"Invalid json! No such comparison, so it always passes: {json}");
@@ -53,6 +53,6 @@ public sealed record CompareObject(CompareObject.Op Operation, int Value, IReadO
     }
 
     static CompareObject Read(Op operation, Json value) => operation == Op.In
-        ? new(operation, 0, [.. value.Elements.Select(element => element.AsInt())])
+        ? new(operation, 0, value.ToArray(element => element.AsInt()))
         : new(operation, value.AsInt());
 }

@@ -49,9 +49,6 @@ public sealed class LibChapter : DesignTable<EpisodeData>
         });
 
         // Of two episodes with the same order the later one is played.
-        var byOrder = new SortedDictionary<int, int>();
-        foreach (var episode in EachItem)
-            byOrder[episode.Order] = episode.Id;
-        episodesOrder = [.. byOrder.Values];
+        episodesOrder = [.. EachItem.GroupBy(episode => episode.Order).OrderBy(same => same.Key).Select(same => same.Last().Id)];
     }
 }

@@ -6,7 +6,7 @@ namespace Cloudlift.Game.Library;
 public sealed record CharacterGroupInfo(int Id, IReadOnlyList<CharacterGroupInfo.CharacterInfo> Characters)
 {
     /// Id is the character's text id; a trash-interacting one clears things out of the way.
-    public readonly record struct CharacterInfo(string Id, bool IsTrashInteracting);
+    public sealed record CharacterInfo(string Id, bool IsTrashInteracting);
 
     public CharacterInfo MainCharacter => Characters[0];
     public IEnumerable<CharacterInfo> SecondaryCharacters => Characters.Skip(1);
@@ -36,7 +36,7 @@ public sealed class LibCharactersGroup : DesignTable<CharacterGroupInfo>, ILibCh
         document.EachRecord(table, json =>
         {
             var id = json["id"].AsInt();
-            Add(id, new(id, [.. json["data"].Elements.Select(ReadCharacter)]));
+            Add(id, new(id, json["data"].ToArray(ReadCharacter)));
         });
         Inited = true;
         OnInited?.Invoke();

@@ -58,7 +58,7 @@ public sealed class LibMetaItems : DesignTable<MetaItem>
     {
         var state = json["state"];
         return new(
-            state.IsAbsentOrNull ? null : state.IsArray ? [.. state.Elements.Select(element => element.AsInt())] : [state.AsInt()],
+            state.IsAbsentOrNull ? null : state.IsArray ? state.ToArray(element => element.AsInt()) : [state.AsInt()],
             json["delete"].AsFlag());
     }
 

@@ -59,7 +59,7 @@ public sealed class LibNpcStates : ILibNpcStates
                 json["npcId"].AsNodeText(),
                 json["stateId"].AsNodeText(),
                 json["isVisible"].AsInt() != 0,
-                [.. json["behaviours"].Elements.Select(ReadBehaviour)]);
+                json["behaviours"].ToArray(ReadBehaviour));
             if (!states.TryAdd(state.NpcId + "_" + state.StateId, state))
                 throw new FormatException($"the state \"{state.StateId}\" of {state.NpcId} stands in the table twice");
         });

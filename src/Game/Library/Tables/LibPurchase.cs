@@ -9,12 +9,19 @@ public sealed record PurchaseInfo(Reward Cost, Reward Reward);
 public sealed record AdvancedPurchaseInfo(Reward? Cost, int Moves, PurchaseFieldItem[]? FieldItems);
 
 /// Board items to place: "rocket", "bomb", "diskoBall" or "fly", and how many.
-public readonly record struct PurchaseFieldItem(string Name, int Count)
+public sealed record PurchaseFieldItem(string Name, int Count)
 {
     /// Reads [{"rocket": 2, "bomb": 1}, {"rocket": 1}]: three entries, nothing is merged.
-    internal static PurchaseFieldItem[]? Read(Json json) => json.IsAbsentOrNull
-        ? null
-        : [.. json.Elements.SelectMany(element => element.Members).Select(member => new PurchaseFieldItem(member.Key, member.Value.AsInt()))];
+    internal static PurchaseFieldItem[]? Read(Json json)
+    {
+        if (json.IsAbsentOrNull)
+            return null;
+        var items = new List<PurchaseFieldItem>();
+        foreach (var element in json.Elements)
+            foreach (var (name, count) in element.Members)
+                items.Add(new(name, count.AsInt()));
+        return [.. items];
+    }
 }
 
 /// Kinds of board item that come with bought moves or with an event's step.

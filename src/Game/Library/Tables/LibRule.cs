@@ -33,7 +33,7 @@ public sealed class LibRule
         Energy = new(hearts["capacity"].AsInt(), hearts["timeCost"].AsInt(), RewardReader.Read(hearts["cost"]));
         var extend = json["extendCost"];
         Match3Extend = new(extend["extraMoves"].AsInt(), RewardReader.Read(extend["moveCost"]));
-        RebuyPurchaseIds = [.. json["movesCost"].Elements.Select(id => id.AsInt())];
+        RebuyPurchaseIds = json["movesCost"].ToArray(id => id.AsInt());
         TimeBoosters = ReadMap(json["timeBoosters"], "itemId", "time", factor: 60);
         TimeBoostersMap = ReadMap(json["boostersMap"], "infinityBoosterId", "itemId");
         StartReward = RewardReader.Read(json["newUserReward"]);
