@@ -8,7 +8,7 @@ public enum M3SoundEvent
     BoomerangLoop = 100, BoomerangStart,
 
     CollectBomb = 200, CollectBoomerang, CollectBox, CollectColor,
-    /// No longer fired.
+    /// All targets of a colour bomb at once.
     CollectRainbow,
     CollectRocket, CollectRope, CollectSand, CollectLyre, CollectCupid, CollectBush, CollectCookie, CollectMist, CollectWall,
 

@@ -149,6 +149,7 @@ public sealed class RainbowBombAnimator : Drawable, IUpdated
     {
         isOver = true;
         StopRainbowLoopSound();
+        board.Views.Sounds.Invoke(M3SoundEvent.CollectRainbow);
         context.Sparks.Emit(SparkLook.Confetti, 36, Object.WorldPosition);
         context.Sparks.Emit(SparkLook.Embers, 14, Object.WorldPosition);
         context.Camera?.Shake(0.05f);
