@@ -19,11 +19,11 @@ public sealed class LibraryCheckTests : IDisposable
     [InlineData("quest", "\"prevId\": 1", "\"prevId\": 3", "quest.json, id 2, prevId: this quest can never start: quest 3 before it can't be completed")]
     [InlineData("quest", "\"gameLevel\": { \"id\": 2 }", "\"gamelevel\": { \"id\": 2 }", "quest.json, id 4, startRequirement.gamelevel: Unknown requirement type gamelevel")]
     [InlineData("quest", "\"id\": 3,", "\"id\": 2,", "quest.json, id 2: the id 2 stands in the table twice")]
-    [InlineData("quest", "\"isMain\": 0", "\"isMain\": false", "quest.json, id 5, isMain: a number is expected, false counts as 0")]
+    [InlineData("quest", "\"prevId\": 4", "\"prevId\": 4, \"isMain\": false", "quest.json, id 5, isMain: a number is expected, false counts as 0")]
     [InlineData("task", "\"id\": 12,", "\"id\": 11,", "task.json, id 11, id: another record of the table has this id")]
-    [InlineData("task", "{ \"mapItem\": { \"id\": 111, \"state\": 1 } }", "{ \"mapItem\": { \"id\": 111, \"state\": 2 } }",
+    [InlineData("task", "{ \"mapItem\": { \"id\": 111, \"state\": 2 } }", "{ \"mapItem\": { \"id\": 111, \"state\": 3 } }",
         "task.json, id 32, endRequirement: this task can never be done: nothing in the tables can fulfil \"mapItem 111\": no action brings it to that state")]
-    [InlineData("task", "{ \"mapItem\": { \"id\": 111, \"state\": 1 } }", "{ \"mission\": { \"value\": 3 } }",
+    [InlineData("task", "{ \"mapItem\": { \"id\": 111, \"state\": 2 } }", "{ \"mission\": { \"value\": 3 } }",
         "task.json, id 32, endRequirement: this task is done as soon as it starts")]
     [InlineData("task", "\"dialogId\": 7", "\"dialogId\": 70", "task.json, id 32, endAction.params.dialogId: there is no dialogPhrase with the dialogId 70")]
     [InlineData("task", "\"TASK_32\"", "\"TASK_X\"", "task.json, id 32, description: the text TASK_X is missing in content/locale/ru.csv")]

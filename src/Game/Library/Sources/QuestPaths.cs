@@ -114,21 +114,18 @@ sealed class QuestPaths
             !requirement.IsDeleted || paths.HasAction(requirement.Id, "deleteItem");
     }
 
-    /// State 0, and from there on as far as the item's own actions or anybody else's lead.
+    /// State 0 and whatever others set, and from there on as far as the item's own actions or anybody else's lead.
     IEnumerable<int> StatesOf(int id)
     {
-        if (library.MapItems[id]?.States is not { } states)
-            yield break;
-        yield return 0;
         var pushed = actions.Any(action => action.Name == "nextState" && Target(action) == id);
-        for (var state = 0; library.MapItems[id, state + 1] != null; state++)
-            if (pushed || library.MapItems[id, state] is { } info && info.Actions.Any(action => action.Name == "nextState" && Target(action) == 0))
-                yield return state + 1;
-            else
-                break;
-        foreach (var action in actions)
-            if (action.Name == "setState" && Target(action) == id && states.Any(state => state.Order.Equals(action.Params.GetValueOrDefault("state"))))
-                yield return (int)action.Params["state"]!;
+        var beginnings = actions.Where(action => action.Name == "setState" && Target(action) == id)
+            .Select(action => action.Params.GetValueOrDefault("state") as int? ?? 0);
+        foreach (var beginning in beginnings.Prepend(0))
+            for (var (state, leadsOn) = (beginning, true); leadsOn && library.MapItems[id, state] is { } info; state++)
+            {
+                yield return state;
+                leadsOn = pushed || info.Actions.Any(action => action.Name == "nextState" && Target(action) == 0);
+            }
     }
 
     bool HasAction(int id, string name) =>

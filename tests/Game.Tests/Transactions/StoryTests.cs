@@ -1,0 +1,75 @@
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Model;
+using Cloudlift.Game.Saves;
+using Cloudlift.Game.Transactions;
+
+namespace Cloudlift.Game.Tests;
+
+/// Somebody plays the shipped story task by task, and wins a level whenever there is too little energy.
+public sealed class StoryTests : IDisposable
+{
+    const int Ferry = 112;
+    const int PatienceOfPlayers = 3; // levels for one step of the story
+
+    readonly TestPlayer player = TestPlayer.OfTheStory();
+    readonly List<int> heard = [];
+
+    ILibrary Library => player.Get<ILibrary>();
+    int Level => player.Info.Mission.MissionId;
+    ObjectId OnMap(int thing) => new(thing, player.Get<IGameLevel>().CurrentLevel);
+
+    public void Dispose() => player.Dispose();
+
+    [Fact]
+    public void The_story_is_told_in_order_to_its_end_and_no_step_takes_more_than_a_few_levels()
+    {
+        using var log = Log.Capture();
+        player.Start(new UserRegisterTransaction());
+        PlayIsland(1);
+        player.Start(UseItemTransaction.Create(Ferry, MapItemType.QuestItem));
+        player.Start(player.Watch().OfType<NoCompleteCollectionActionData>().Single().Transaction);
+        PlayIsland(2);
+
+        Assert.Equal(Enumerable.Range(1, 14), heard);
+        Assert.InRange(Level, 15, Library.Missions.Count);
+        Assert.Empty(log.Errors);
+    }
+
+    void PlayIsland(int island)
+    {
+        foreach (var thing in Library.MapItems.EachItem.Where(thing => thing.Chapter == island))
+            player.QuestItems.CheckIn(OnMap(thing.Id), (uint)thing.Id);
+        player.Quests.Init();
+        Listen();
+
+        while (NextTask() is { } task)
+        {
+            var before = Level;
+            Use(task.EndRequirement.Each.Single() is MapItemRequirement { Id: var thing } ? thing : ((DeleteItemRequirement)task.EndRequirement.Each[0]).Id);
+            Assert.True(Level - before <= PatienceOfPlayers, $"Task {task.Id} takes {Level - before} levels");
+        }
+        Assert.All(Library.QuestItems.EachItem.Where(quest => quest.ChapterId.Contains(island)), quest => Assert.True(player.Quests.IsQuestComplete(quest.Id)));
+    }
+
+    QuestTask? NextTask() => player.Quests.ActiveQuests.SelectMany(quest => quest.Progress).Where(task => !task.IsComplete)
+        .Select(task => Library.QuestItems.GetTaskInfo(task.QuestId, task.TaskId)).FirstOrDefault();
+
+    /// Uses a thing, after others that give what it costs.
+    void Use(int thing)
+    {
+        foreach (var (item, amount) in player.QuestItems.GetObjectState(OnMap(thing))!.Cost.Each)
+            while (player.Purse.GetItemAmount(item) < amount)
+                if (item == Reward.EnergyId)
+                    player.Start(M3FinishMissionTransaction.Create(Level, 5, true, 0, 0, [], "win", []));
+                else
+                    Use(WhoGives(item));
+        player.Start(UseItemTransaction.Create(thing, MapItemType.QuestItem));
+        Listen();
+    }
+
+    int WhoGives(int item) => Library.MapItems.EachItem.First(thing => player.QuestItems.GetOrCreateObject(OnMap(thing.Id)) is { IsDeleted: false } there
+        && Library.MapItems[thing.Id, there.State]?.Reward.AllItemIds.Contains(item) == true).Id;
+
+    void Listen() => heard.AddRange(player.Watch().OfType<TalkDialogActionData>().SelectMany(talk => talk.DialogIds));
+}
