@@ -95,6 +95,7 @@ public static class BoardText
         var text = new StringBuilder();
         foreach (var item in world.Query(Match.All<PositionComponent, IItemView>().None<WallComponent>()).ToArray()
             .Where(item => item != place && world.Get<PositionComponent>(item).Position == cell)
+            .SelectMany(item => Stack(world, item))
             // Mist covers the whole cell.
             .OrderBy(item => world.GetOr(item, new ItemHierarchyComponent(int.MaxValue)).Value))
         {
@@ -109,6 +110,15 @@ public static class BoardText
         if (IsOn(world, cell, Match.All<PositionComponent, CarpetComponent>().Any<FieldPlaceComponent, FieldEffectComponent>()))
             text.Append(',');
         return text.ToString();
+    }
+
+    /// An item with all that lies beneath it. What lies beneath another one goes where that goes, and learns its cell only when it is free.
+    static IEnumerable<Entity> Stack(World world, Entity item)
+    {
+        if (world.Has<LowLevelItemComponent>(item) && !world.Has<FieldItemComponent>(item))
+            yield break;
+        for (; world.Exists(item); item = world.GetOr(item, new LowLevelItemComponent()).Value)
+            yield return item;
     }
 
     static bool IsOn(World world, Cell cell, Match what) =>

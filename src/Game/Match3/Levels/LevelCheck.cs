@@ -170,6 +170,10 @@ public sealed class LevelCheck
             if (!ids.Add(pair.Id))
                 Complain(pair, $"there is a teleport {pair.Id} already");
         }
+        foreach (var id in TeleportCheckHelper.CheckEachTeleport(level.LevelTeleports))
+            Complain(level.LevelTeleports.Find(pair => pair.Id == id)!, $"teleport {id} ends where it begins");
+        foreach (var id in TeleportCheckHelper.CheckAllTeleports(level.LevelTeleports))
+            Complain(level.LevelTeleports.Find(pair => pair.Id == id)!, $"teleport {id} shares an end with another one, or makes a chain of more than two");
         foreach (var wall in level.LevelWalls)
             CheckWall(wall);
         foreach (var box in level.GiftBoxes)
