@@ -55,7 +55,7 @@ public class EmitterTests
     [InlineData(VisualTags.Stone, 9, 1, true, 1)]
     public void Limited_kinds_drop_until_enough_are_there(VisualTags kind, int maxOnField, int total, bool oneAtStart, int expected)
     {
-        using var board = Start(". _ . _ . _ .", 4, level =>
+        using var board = Start(". _ . _ . _ .", 9, level =>
         {
             for (var colour = VisualTags.RedItem; colour <= VisualTags.VioletItem; colour++)
                 Drop(level, colour, 10);
