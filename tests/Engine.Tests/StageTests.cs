@@ -159,6 +159,84 @@ public class StageTests
     }
 
     [Fact]
+    public void Routines_start_and_go_on_only_while_their_object_is_on_and_always_clean_up()
+    {
+        var owner = new Diary([], "owner");
+        stage.Place(new SceneObject("Owner", owner));
+
+        IEnumerator<Wait> Steps(Action? then = null)
+        {
+            try { lines.Add("begin"); yield return Wait.Frame; then?.Invoke(); lines.Add("went on"); yield return Wait.Frame; }
+            finally { lines.Add("clean"); }
+        }
+        owner.Enabled = false;
+        owner.Run(Steps());
+        stage.Step(0.1f);
+        Assert.Equal(["begin", "went on"], Take());
+        owner.Object.Active = false;
+        Assert.Equal(["clean"], Take());
+
+        using (var log = Log.Capture())
+        {
+            Assert.False(owner.Run(Steps()).IsRunning);
+            Assert.Contains("Owner (Diary) is switched off", Assert.Single(log.Warnings));
+            owner.Object.Active = true;
+            Assert.Empty(Take());
+        }
+
+        // One that ends its own object finishes the part it is in, and cleans up once.
+        owner.Run(Steps(() => owner.Object.DestroyNow()));
+        stage.Step(0.1f);
+        Assert.Equal(["begin", "went on", "clean"], Take());
+
+        IEnumerator<Wait> Outer()
+        {
+            try { yield return Wait.For(Steps(() => throw new InvalidOperationException("oops"))); }
+            finally { lines.Add("clean around it"); }
+        }
+        using var errors = Log.Capture();
+        stage.Routines.Run(Outer());
+        stage.Step(0.1f);
+        Assert.Equal(["begin", "clean", "clean around it"], Take());
+        Assert.Single(errors.Errors);
+    }
+
+    [Fact]
+    public void A_dormant_tree_sleeps_until_it_is_woken_whatever_happens_around_it()
+    {
+        stage.Container.Bind<IGreeter>(new Greeter("hello"));
+        var parent = stage.Place(new SceneObject("Parent"));
+        var sleeper = stage.PlaceDormant(new SceneObject("Sleeper", new Diary(lines, "sleeper")), parent);
+        parent.Active = false;
+        parent.Active = true;
+        stage.InjectAgain();
+        sleeper.Add(new Diary(lines, "late"));
+        stage.Step(0.1f);
+        Assert.Empty(Take());
+        stage.Wake(sleeper);
+        Assert.Equal(["sleeper created hello", "late created hello", "sleeper on", "late on"], Take());
+    }
+
+    [Fact]
+    public void What_is_destroyed_may_take_its_neighbours_along_and_nothing_comes_to_life_below_it()
+    {
+        var parent = stage.Place(new SceneObject("Parent", new SceneObject("First"), new SceneObject("Second"), new SceneObject("Third", new Diary(lines, "third"))));
+        parent.Child("Third")!.Add(new Goodbye(() => { parent.Child("First")!.DestroyNow(); parent.Child("Second")!.DestroyNow(); }));
+        var passing = parent.Add(new Diary(lines, "passing"));
+        passing.Destroy();
+        parent.Destroy();
+        stage.Step(0.1f);
+        Assert.Contains("third destroyed", Take());
+        Assert.False(parent.IsAlive);
+        Assert.Contains("destroyed", Assert.Throws<InvalidOperationException>(() => stage.Place(new SceneObject("Late"), parent)).Message);
+    }
+
+    sealed class Goodbye(Action action) : Component
+    {
+        protected override void Destroyed() => action();
+    }
+
+    [Fact]
     public void Places_follow_their_parents_and_can_stay_where_they_are_when_the_parent_changes()
     {
         var arm = new SceneObject("Arm") { Position = new Vector3(10, 0, 1), Rotation = 90, Scale = new Vector2(2, 2) };

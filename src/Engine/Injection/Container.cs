@@ -66,7 +66,8 @@ public sealed class Container(Container? parent = null)
         for (var i = 0; i < root.Components.Count; i++)
             container.Inject(root.Components[i]);
         for (var i = 0; i < root.Children.Count; i++)
-            container.InjectTree(root.Children[i]);
+            if (!root.Children[i].isDormant)
+                container.InjectTree(root.Children[i]);
     }
 
     /// A new object with its members filled.

@@ -10,6 +10,7 @@ public sealed class Routine
     readonly GameTime time;
     Wait wait;
     double wakeAt;
+    bool isStepping;
 
     internal Routine(IEnumerator<Wait> first, Component? owner, GameTime time)
     {
@@ -23,11 +24,12 @@ public sealed class Routine
     internal Component? Owner { get; }
     internal bool WaitsForEndOfFrame => wait.What == Wait.Kind.EndOfFrame;
 
+    /// Also from within its own steps: then it ends with the part that is running.
     public void Stop()
     {
         IsRunning = false;
-        while (steps.TryPop(out var open))
-            open.Dispose();
+        if (!isStepping)
+            CleanUp();
     }
 
     internal bool IsDue() => wait.What switch
@@ -42,21 +44,15 @@ public sealed class Routine
 
     internal void Step()
     {
+        isStepping = true;
         try
         {
             while (IsRunning && steps.TryPeek(out var current))
             {
                 if (!current.MoveNext())
                 {
-                    if (!IsRunning)
-                        return;
                     steps.Pop().Dispose();
                     continue;
-                }
-                if (!IsRunning)
-                {
-                    current.Dispose();
-                    return;
                 }
                 wait = current.Current;
                 if (wait.What == Wait.Kind.Steps)
@@ -73,12 +69,25 @@ public sealed class Routine
         {
             Fail(failure);
         }
+        finally
+        {
+            isStepping = false;
+            if (!IsRunning)
+                CleanUp();
+        }
     }
 
     internal void Fail(Exception failure)
     {
         Log.Exception($"Routine of {Owner?.ToString() ?? "the game"}", failure);
-        IsRunning = false;
-        steps.Clear();
+        Stop();
+    }
+
+    /// Steps that were left in the middle do what stands in their `finally`, the innermost first.
+    void CleanUp()
+    {
+        while (steps.TryPop(out var open))
+            try { open.Dispose(); }
+            catch (Exception failure) { Log.Exception($"Routine of {Owner?.ToString() ?? "the game"}", failure); }
     }
 }

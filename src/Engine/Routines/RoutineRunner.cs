@@ -1,3 +1,4 @@
+using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Engine.Routines;
@@ -10,9 +11,18 @@ public sealed class RoutineRunner
 
     internal RoutineRunner(GameTime time) => this.time = time;
 
+    /// Nothing starts for an owner whose object is switched off or gone: nobody would ever end it.
     public Routine Run(IEnumerator<Wait> steps, Component? owner = null)
     {
         var routine = new Routine(steps, owner, time);
+        if (owner is { IsAlive: false } or { Object.ActiveInTree: false })
+        {
+            Log.Warning($"[Routines] {owner} is {(owner.IsAlive ? "switched off" : "destroyed")}: its routine does not start");
+            routine.Stop();
+            return routine;
+        }
+        if (owner is not null)
+            owner.hasRoutines = true;
         routine.Step();
         if (routine.IsRunning)
             routines.Add(routine);
@@ -24,6 +34,9 @@ public sealed class RoutineRunner
 
     internal void StopAll(Component owner)
     {
+        if (!owner.hasRoutines)
+            return;
+        owner.hasRoutines = false;
         for (var i = 0; i < routines.Count; i++)
             if (routines[i].Owner == owner)
                 routines[i].Stop();

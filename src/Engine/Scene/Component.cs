@@ -79,7 +79,7 @@ public abstract class Component
     internal enum Life { New, Off, On, Destroyed }
 
     internal Life life;
-    internal bool started, inFrames;
+    internal bool started, inFrames, hasRoutines;
     internal long Id;
 
     internal void RunCreated()

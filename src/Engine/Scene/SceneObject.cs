@@ -296,6 +296,11 @@ public sealed class SceneObject
 
     internal long Id;
 
+    /// Placed, but not woken yet: nothing below it is injected or created, whatever is switched on and off above.
+    internal bool isDormant;
+
+    internal bool IsAsleep => isDormant || Parent is { IsAsleep: true };
+
     internal void AttachQuietly(SceneObject parent)
     {
         Parent?.children.Remove(this);

@@ -100,7 +100,8 @@ public sealed class Stage : IDisposable
     public void Step(float seconds)
     {
         Time.Advance(seconds);
-        FrameBegins?.Invoke();
+        try { FrameBegins?.Invoke(); }
+        catch (Exception failure) { Log.Exception(nameof(FrameBegins), failure); }
         StartNewcomers();
         updated.Call(static c => c.Update());
         Routines.Update();
@@ -131,15 +132,16 @@ public sealed class Stage : IDisposable
     /// Puts a tree in its place without injecting or creating anything yet.
     public SceneObject PlaceDormant(SceneObject root, SceneObject? parent = null)
     {
+        if (parent is { Stage: null } or { IsAlive: false })
+            throw new InvalidOperationException($"{root} cannot be placed below {parent}, which is {(parent.IsAlive ? "not part of the running game" : "destroyed")}");
         if (parent is not null && root.Parent != parent)
         {
-            if (parent.Stage is null)
-                throw new InvalidOperationException($"{parent} is not part of the running game");
             // Attach before the tree belongs to the stage, so that joining happens once, here.
             root.AttachQuietly(parent);
         }
         else if (root.Parent is null)
             roots.Add(root);
+        root.isDormant = true;
         Enter(root);
         return root;
     }
@@ -149,6 +151,7 @@ public sealed class Stage : IDisposable
     {
         if (container is not null)
             root.Container = container;
+        root.isDormant = false;
         (root.Container ?? SceneContainer).InjectTree(root);
         CreateTree(root);
     }
@@ -157,7 +160,8 @@ public sealed class Stage : IDisposable
     public void InjectAgain()
     {
         foreach (var root in roots.ToArray())
-            SceneContainer.InjectTree(root);
+            if (!root.isDormant)
+                SceneContainer.InjectTree(root);
     }
 
     public SceneObject? Find(string name, bool includeInactive = false) => index.Find(name, includeInactive);
@@ -239,8 +243,9 @@ public sealed class Stage : IDisposable
             foreach (var installer in root.CollectBelow<IInstaller>())
                 try { installer.Install(SceneContainer); }
                 catch (Exception failure) { Log.Exception($"{installer}.Install", failure); }
-        foreach (var root in roots)
-            SceneContainer.InjectTree(root);
+        foreach (var root in built)
+            root.isDormant = false;
+        InjectAgain();
         CreateTrees(built);
     }
 
@@ -265,8 +270,6 @@ public sealed class Stage : IDisposable
             if (component is ILateUpdated l) lateUpdated.Leave(l);
             if (component is IAnimated a) animated.Leave(a);
         }
-        if (!component.Object.ActiveInTree)
-            Routines.StopAll(component);
         Left?.Invoke(component);
     }
 
@@ -274,6 +277,8 @@ public sealed class Stage : IDisposable
     {
         component.Id = ++ids;
         index.Add(component);
+        if (component.Object.IsAsleep)
+            return;
         (component.Object.Container ?? SceneContainer).Inject(component);
         if (!component.Object.ActiveInTree)
             return;
@@ -283,7 +288,7 @@ public sealed class Stage : IDisposable
 
     internal void ActivityChanged(SceneObject o)
     {
-        if (o.ActiveInTree && HasNewcomers(o))
+        if (o.ActiveInTree && !o.IsAsleep && HasNewcomers(o))
             CreateTree(o);
         else
             RefreshTree(o);
@@ -339,7 +344,7 @@ public sealed class Stage : IDisposable
 
     static void CollectActive(SceneObject o, List<Component> into)
     {
-        if (!o.Active)
+        if (!o.Active || o.isDormant)
             return;
         into.AddRange(o.Components);
         for (var i = 0; i < o.Children.Count; i++)
@@ -348,7 +353,7 @@ public sealed class Stage : IDisposable
 
     static bool HasNewcomers(SceneObject o)
     {
-        if (!o.Active)
+        if (!o.Active || o.isDormant)
             return false;
         for (var i = 0; i < o.Components.Count; i++)
             if (o.Components[i].life == Component.Life.New)
@@ -359,10 +364,16 @@ public sealed class Stage : IDisposable
         return false;
     }
 
-    static void RefreshTree(SceneObject o)
+    void RefreshTree(SceneObject o)
     {
+        var active = o.ActiveInTree;
         for (var i = 0; i < o.Components.Count; i++)
+        {
             o.Components[i].Refresh();
+            // Those of a disabled component go on, but only as long as its object is on.
+            if (!active && i < o.Components.Count)
+                Routines.StopAll(o.Components[i]);
+        }
         for (var i = 0; i < o.Children.Count; i++)
             RefreshTree(o.Children[i]);
     }
@@ -409,17 +420,18 @@ public sealed class Stage : IDisposable
 
     void DestroyTree(SceneObject o)
     {
+        // A farewell may itself destroy what stands beside it, so the lists can be shorter than a moment ago.
         for (var i = o.Components.Count - 1; i >= 0; i--)
         {
-            var component = o.Components[i];
-            if (component.life == Component.Life.Destroyed)
+            if (i >= o.Components.Count || o.Components[i] is not { life: not Component.Life.Destroyed } component)
                 continue;
             component.RunDestroyed();
             Routines.StopAll(component);
             index.Remove(component);
         }
         for (var i = o.Children.Count - 1; i >= 0; i--)
-            DestroyTree(o.Children[i]);
+            if (i < o.Children.Count)
+                DestroyTree(o.Children[i]);
         index.Remove(o);
         o.IsAlive = false;
     }
