@@ -140,6 +140,7 @@ public sealed class GameWindow : GameHost
         foreach (var signal in signals)
             signal.Dispose();
         sound?.Dispose();
+        hands.Dispose();
         drawing.Dispose();
         Raylib.CloseWindow();
     }

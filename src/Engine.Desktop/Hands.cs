@@ -6,9 +6,10 @@ using Touch = Cloudlift.Engine.Input.Touch;
 namespace Cloudlift.Engine.Desktop;
 
 /// Reads mouse, fingers and keyboard into the game's input.
-sealed class Hands
+sealed class Hands : IDisposable
 {
     readonly InputState input;
+    readonly QuickTaps? quickTaps = QuickTaps.Open();
     readonly Touch[] touches = new Touch[8];
 
     static readonly (KeyboardKey Key, char Letter)[] EditingKeys =
@@ -29,7 +30,9 @@ sealed class Hands
         Raylib.PollInputEvents();
         input.ScreenSize = DrawDevice.WindowSize;
         var pointer = ToPixels(Raylib.GetMousePosition());
-        if (Raylib.IsMouseButtonPressed(MouseButton.Left))
+        var isPressed = Raylib.IsMouseButtonPressed(MouseButton.Left);
+        var wasMissed = quickTaps?.Missed(isPressed, Raylib.GetTime()) == true && Raylib.IsCursorOnScreen();
+        if (isPressed || wasMissed)
             input.Press(pointer);
         input.Pointer = pointer;
         // Also when the button came up outside the window, or both happened within one frame.
@@ -62,6 +65,8 @@ sealed class Hands
                 return new Touch(id, now, now - input.Touches[i].Position);
         return new Touch(id, now, Vector2.Zero);
     }
+
+    public void Dispose() => quickTaps?.Dispose();
 
     void ReadKeys()
     {
