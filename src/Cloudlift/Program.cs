@@ -4,20 +4,25 @@ using Cloudlift.Engine.Desktop;
 using Cloudlift.Game;
 using Cloudlift.Game.Saves;
 
+const string Help = """
+    cloudlift               plays with the saves and settings of this computer's user
+    cloudlift --data DIR    keeps them in this folder instead
+    """;
+
 var data = Folder.PersonalData();
 switch (args)
 {
     case []:
         break;
-    case ["--data", var folder]:
+    case ["--data", { Length: > 0 } folder]:
         data = new Folder(folder);
         break;
+    case ["--help" or "-h"]:
+        Console.WriteLine(Help);
+        return 0;
     default:
-        Console.WriteLine("""
-            cloudlift               plays with the saves and settings of this computer's user
-            cloudlift --data DIR    keeps them in this folder instead
-            """);
-        return args is ["--help" or "-h"] ? 0 : 1;
+        Console.Error.WriteLine($"These words are not understood: {string.Join(' ', args)}{Environment.NewLine}{Help}");
+        return 1;
 }
 
 try
@@ -29,7 +34,7 @@ try
     window.Run();
     return 0;
 }
-catch (Exception failure) when (failure is WindowException or StorageException)
+catch (Exception failure) when (failure is WindowException or StorageException or DirectoryNotFoundException)
 {
     Console.Error.WriteLine(failure.Message);
     return 1;

@@ -18,7 +18,7 @@ public sealed class Folder
         for (var place = new DirectoryInfo(AppContext.BaseDirectory); place is not null; place = place.Parent)
             if (Directory.Exists(Path.Combine(place.FullName, "content")))
                 return new Folder(Path.Combine(place.FullName, "content"));
-        throw new DirectoryNotFoundException($"No folder \"content\" beside or above {AppContext.BaseDirectory}: the game's pictures, sounds and levels live there");
+        throw new DirectoryNotFoundException($"No folder \"content\" beside or above {AppContext.BaseDirectory}: the game's pictures, sounds and levels live there. Please put it back, or install the game again");
     }
 
     /// The full path of a name below this folder; false for a name with a ".." part.

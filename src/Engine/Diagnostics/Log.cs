@@ -10,7 +10,11 @@ public readonly record struct LogLine(LogLevel Level, string Text);
 /// Lines go to the console's error stream, and to whoever captures them.
 public static class Log
 {
+    /// Milliseconds until the same error is written to the console again.
+    const int RepeatAfter = 5000;
+
     static readonly AsyncLocal<LogCapture?> Capturing = new();
+    static readonly Dictionary<string, (long At, int Unsaid)> Repeated = [];
 
     /// Everything written, on whatever thread it was written.
     public static event Action<LogLine>? Written;
@@ -34,9 +38,29 @@ public static class Log
         var line = new LogLine(level, text);
         if (Capturing.Value is { } capture)
             capture.Add(line);
-        else if (level >= ConsoleLevel)
+        else if (level >= ConsoleLevel && (level < LogLevel.Error || IsWorthRepeating(ref text)))
             Console.Error.WriteLine(level == LogLevel.Info ? text : $"{level.ToString().ToUpperInvariant()} {text}");
         Written?.Invoke(line);
+    }
+
+    /// What fails in every frame would bury all else on the console.
+    static bool IsWorthRepeating(ref string text)
+    {
+        lock (Repeated)
+        {
+            var now = Environment.TickCount64;
+            if (Repeated.TryGetValue(text, out var last) && now < last.At + RepeatAfter)
+            {
+                Repeated[text] = (last.At, last.Unsaid + 1);
+                return false;
+            }
+            if (Repeated.Count >= 100)
+                Repeated.Clear();
+            Repeated[text] = (now, 0);
+            if (last.Unsaid > 0)
+                text = $"({last.Unsaid} times more) {text}";
+            return true;
+        }
     }
 
     internal static void EndCapture(LogCapture capture, LogCapture? outer)

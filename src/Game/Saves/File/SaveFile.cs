@@ -107,7 +107,7 @@ sealed class SaveFile(Folder data, Folder program)
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            throw new StorageException($"No save can be made at {path}: {failure.Message}", failure);
+            throw new StorageException($"No save can be made at {path}: {failure.Message} Check the rights of the folder, or choose another with --data DIR.", failure);
         }
     }
 
