@@ -30,6 +30,12 @@ static class BoardPlay
                 board.World.Add<ItemReadyForMatchingComponent>(item);
         });
 
+        // Two rows that nothing can fall into are looked at in every frame.
+        var shut = Start(boxesAt: 2);
+        for (var i = 0; i < 600; i++)
+            shut.Update(Frame);
+        Measure.Run("a frame at rest above empty places", () => shut.Update(Frame), 10_000);
+
         var busy = board.World.Query<ActiveComponent>();
         Measure.Run("a frame of a cascade", () => board.Update(Frame), 20_000, before: () =>
         {
@@ -53,7 +59,8 @@ static class BoardPlay
         board.Update(Frame);
     }
 
-    internal static Board Start()
+    /// With a row of boxes, what lies beneath them is empty.
+    internal static Board Start(int boxesAt = -1)
     {
         var level = new LevelXml { Source = "benchmark", LevelMoves = int.MaxValue, TileMapInfoScheme = { SizeX = 1, SizeY = 1 } };
         level.LevelGoals.Add(new() { ItemType = VisualTags.Cupid, Count = 99 });
@@ -65,7 +72,8 @@ static class BoardPlay
             for (var y = 0; y < 9; y++)
             {
                 level.LevelTiles.Add(new() { Pos2IntX = x, Pos2IntY = y });
-                level.LevelFieldItems.Add(new() { ItemType = VisualTags.RandomColorItem, PosX = x, PosY = y });
+                if (y >= boxesAt)
+                    level.LevelFieldItems.Add(new() { ItemType = y == boxesAt ? VisualTags.Box : VisualTags.RandomColorItem, PosX = x, PosY = y });
             }
         }
         var random = new RandomHelper();
