@@ -56,10 +56,10 @@ abstract class BombPage(VisualTags bomb, VisualTags partner = VisualTags.None) :
     }
 }
 
-sealed class BombArea() : BombPage(VisualTags.Bomb);
+sealed class BombArea() : BombPage(VisualTags.Bomb) { public override float SecondsToPicture => 0.83f; }
 sealed class BombRocket() : BombPage(VisualTags.RocketHorizontal);
 sealed class BombPlane() : BombPage(VisualTags.Boomerang);
-sealed class BombRainbow() : BombPage(VisualTags.Rainbow);
+sealed class BombRainbow() : BombPage(VisualTags.Rainbow) { public override float SecondsToPicture => 1.6f; }
 
 sealed class ComboBombs() : BombPage(VisualTags.Bomb, VisualTags.Bomb);
 sealed class ComboRocketBomb() : BombPage(VisualTags.RocketVertical, VisualTags.Bomb);

@@ -76,6 +76,11 @@ public sealed class BoardEffectsTests : IDisposable
         board.Views.Sounds = ears;
         var items = board.World.Query<FieldItemComponent, IItemView>().ToArray()[..4];
         var views = items.Select(item => board.World.Get<IItemView>(item)).ToArray();
+        foreach (var item in items)
+        {
+            board.World.Add<IsCollectedByRainbow>(item);
+            board.World.Add(item, new CollectHandlerComponent(10));
+        }
         var start = game.Stage.Time.Now;
         board.Views.Beams.CreateAndPlay([.. views.Select(view => new AnimationTarget(0, ComponentType.Of<BombAnimComponent>(), view))],
             VisualTags.None, default, duration: 2.5f);
@@ -84,8 +89,9 @@ public sealed class BoardEffectsTests : IDisposable
         // The bomb it turns into is shown in its place.
         Assert.All(views, view => Assert.False(((M3ViewController)view).RootItem.Active));
 
-        // The views go on to other items: the beam is over all the same, and leaves them alone.
-        foreach (var (item, view) in items.Zip(views))
+        // One has only lost a layer, the views of the others go on to other items: the beam lets go of all.
+        board.World.Remove<IsCollectedByRainbow>(items[0]);
+        foreach (var (item, view) in items.Zip(views).Skip(1))
         {
             view.ReturnToPool();
             board.World.Destroy(item);
@@ -107,5 +113,19 @@ public sealed class BoardEffectsTests : IDisposable
         Assert.All(Enumerable.Range(0, 5), x => Assert.True(lights.ColorOf(new(x, 3)).A > 0, $"cell {x} is dark"));
         game.Run(5);
         Assert.Equal(0, Playing<RocketBolideAnim>());
+    }
+
+    [Fact]
+    public void A_level_may_be_left_in_the_middle_of_it_all()
+    {
+        var place = board.Positions.GetCellCenterPosition(new Cell(3, 3), 0);
+        var view = board.World.Get<IItemView>(board.World.Query<FieldItemComponent, IItemView>().First);
+        board.Views.Beams.CreateAndPlay([new AnimationTarget(0, null, view)], VisualTags.RedItem, place, duration: 2);
+        board.World.System<BolideSpawnSystem>().Launch(new(1, 3), Cell.Right, 1, false, new(place.X, place.Y));
+        board.Views.Effects.RunAnimation(new(new(ComponentType.Of<RainbowComboBombComponent>(), 0), place));
+        game.Run(0.7f);
+        game.Open(new SceneDefinition("Elsewhere", () => []));
+        game.Run(2);
+        Assert.DoesNotContain(log.Lines, line => line.Level == LogLevel.Error);
     }
 }

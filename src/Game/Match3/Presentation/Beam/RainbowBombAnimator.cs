@@ -12,8 +12,8 @@ namespace Cloudlift.Game.Match3;
 /// in a combo it shows the bomb that it turns into.
 public sealed class RainbowBombAnimator : Drawable, IUpdated
 {
-    /// Before the first ray; how long a ray is on its way, and a glow outlives its target.
-    const float IntroDelay = 0.5f, Flight = 0.11f;
+    /// Before the first ray; and how long one is on its way at most, however far its target is.
+    const float IntroDelay = 0.5f, LongestFlight = 0.15f;
 
     /// The bomb goes in a last flash.
     const float Outro = 0.4f;
@@ -23,6 +23,9 @@ public sealed class RainbowBombAnimator : Drawable, IUpdated
         (ComponentType.Of<PlaneAnimComponent>(), VisualTags.Boomerang), (ComponentType.Of<BombAnimComponent>(), VisualTags.Bomb),
         (ComponentType.Of<VRocketAnimComponent>(), VisualTags.RocketVertical), (ComponentType.Of<HRocketAnimComponent>(), VisualTags.RocketHorizontal),
     ];
+
+    static readonly Comparison<RainbowItemRay> FromTop = static (a, b) =>
+        MathF.Round(a.Place.Y) != MathF.Round(b.Place.Y) ? b.Place.Y.CompareTo(a.Place.Y) : a.Place.X.CompareTo(b.Place.X);
 
     static readonly Color White = Color.Parse("#ffffff");
 
@@ -35,7 +38,7 @@ public sealed class RainbowBombAnimator : Drawable, IUpdated
     Sprite ball = null!, glow = null!, ring = null!, rays = null!, beam = null!;
     SoundEventId rainbowLoopId = SoundEventId.Empty;
     Color colour;
-    float time, end, releaseDelay;
+    float time, end, releaseDelay, raySpeed;
     bool isCollecting, isOver;
 
     protected override void Created()
@@ -51,16 +54,22 @@ public sealed class RainbowBombAnimator : Drawable, IUpdated
         (owner, context, time, isCollecting, isOver) = (controller, with, 0, false, false);
         end = Math.Max(duration, IntroDelay);
         releaseDelay = board.Settings.GetParam(M3Setting.RainbowItemReleaseDelay, 0.3f);
+        raySpeed = board.Settings.GetParam(M3Setting.RainbowRaySpeed, 30);
         colour = ItemLook.Of(targetTag)?.FlashColour ?? White;
         Object.WorldPosition = position with { Z = 0 };
 
         targets.Clear();
-        var step = (end - IntroDelay) / shotAt.Count;
         foreach (var target in shotAt)
             targets.Add(new RainbowItemRay
             {
-                Start = IntroDelay + step * targets.Count, Target = target.TargetView, Item = target.TargetView.LinkedEntity, Booster = BoosterOf(target.AnimationType),
+                Target = target.TargetView, Item = target.TargetView.LinkedEntity, Booster = BoosterOf(target.AnimationType), Place = PlaceOf(target.TargetView),
             });
+        // New bombs go off from the top row down, the first while the last ray is still on its way.
+        if (targets.Exists(static ray => ray.Booster != null))
+            targets.Sort(FromTop);
+        var step = (end - IntroDelay) / targets.Count;
+        for (var i = 0; i < targets.Count; i++)
+            targets[i] = targets[i] with { Start = IntroDelay + step * i };
         board.Views.Sounds.Invoke(M3SoundEvent.RainbowStart);
         rainbowLoopId = board.Views.Sounds.Set(M3SoundEvent.RainbowLoop);
     }
@@ -104,11 +113,11 @@ public sealed class RainbowBombAnimator : Drawable, IUpdated
                 isBusy |= time < gone + releaseDelay;
                 continue;
             }
-            if (!ray.HasLeft && time >= ray.Start)
-                Shoot(ref ray);
-            if (ray.IsTargetGone)
+            if (ray.IsTargetGone(board.World))
                 ray.Gone = time;
-            else if (ray.HasLeft && ray.Booster != null && time >= ray.Start + Flight)
+            else if (!ray.HasLeft && time >= ray.Start)
+                Shoot(ref ray);
+            else if (ray.HasLeft && ray.Booster != null && time >= ray.Start + ray.Flight)
                 ray.Target.HideVisual();
             isBusy = true;
             targets[i] = ray;
@@ -125,9 +134,9 @@ public sealed class RainbowBombAnimator : Drawable, IUpdated
         var collecting = end - IntroDelay;
         var step = collecting / targets.Count;
         foreach (var ray in targets)
-            if (!ray.IsTargetGone && ray.Target is M3ViewController view)
+            if (!ray.IsTargetGone(board.World))
             {
-                var cell = board.Positions.GetTile(view.Object.WorldPosition);
+                var cell = board.Positions.GetTile(PlaceOf(ray.Target));
                 lights.Shadow(cell, step + 2 * lights.FadeDuration, collecting - lights.FadeDuration);
                 lights.Highlight(cell, 0.45f, collecting);
             }
@@ -136,14 +145,15 @@ public sealed class RainbowBombAnimator : Drawable, IUpdated
     void Shoot(ref RainbowItemRay ray)
     {
         ray.HasLeft = true;
-        if (ray.IsTargetGone || ray.Target is not M3ViewController view)
-            return;
-        var place = view.Object.WorldPosition;
-        ray.Place = new(place.X, place.Y);
+        ray.Place = PlaceOf(ray.Target);
+        ray.Flight = Math.Min(Vector2.Distance(ray.Place, PlaceOf(Object)) / Math.Max(raySpeed, 1), LongestFlight);
         board.Views.Sounds.Invoke(M3SoundEvent.RainbowShot);
         board.Views.Sounds.Invoke(M3SoundEvent.RainbowItem);
-        context.Sparks.Emit(SparkLook.Frost, 3, place);
+        context.Sparks.Emit(SparkLook.Frost, 3, new(ray.Place, 0));
     }
+
+    static Vector2 PlaceOf(IItemView view) => PlaceOf(((M3ViewController)view).Object);
+    static Vector2 PlaceOf(SceneObject thing) => new(thing.WorldPosition.X, thing.WorldPosition.Y);
 
     void Finish()
     {
@@ -170,13 +180,13 @@ public sealed class RainbowBombAnimator : Drawable, IUpdated
     {
         if (owner is null)
             return;
-        var centre = new Vector2(Object.WorldPosition.X, Object.WorldPosition.Y);
+        var centre = PlaceOf(Object);
         foreach (var ray in targets)
-            if (ray.HasLeft && ray.Place != default)
+            if (ray.HasLeft)
                 DrawRay(list, centre, ray);
         foreach (var ray in targets)
-            if (ray.HasLeft && ray.Booster is { } booster && time >= ray.Start + Flight && Left(ray) is > 0 and var left)
-                Show(list, booster, ray.Place, Pop(time - ray.Start - Flight) * Math.Min(1, left * 2), 0, White, 1, 0);
+            if (ray.HasLeft && ray.Booster is { } booster && time >= ray.Start + ray.Flight && Left(ray) is > 0 and var left)
+                Show(list, booster, ray.Place, Pop(time - ray.Start - ray.Flight) * Math.Min(1, left * 2), 0, White, 1, 0);
         DrawBall(list, centre);
     }
 
@@ -189,10 +199,10 @@ public sealed class RainbowBombAnimator : Drawable, IUpdated
         if (left <= 0)
             return;
         var since = time - ray.Start;
-        var tip = Vector2.Lerp(from, ray.Place, Math.Clamp(since / Flight, 0, 1));
+        var tip = Vector2.Lerp(from, ray.Place, ray.Flight > 0 ? Math.Clamp(since / ray.Flight, 0, 1) : 1);
         var way = tip - from;
         // Bright when it strikes, a thread until the end.
-        var strike = Math.Clamp(1 - (since - Flight) / 0.25f, 0, 1);
+        var strike = Math.Clamp(1 - (since - ray.Flight) / 0.25f, 0, 1);
         if (!isOver && way.Length() is > 0.01f and var length)
         {
             var place = Matrix3x2.CreateScale(length, 0.12f + 0.3f * strike) * Matrix3x2.CreateRotation(MathF.Atan2(way.Y, way.X));
@@ -200,7 +210,7 @@ public sealed class RainbowBombAnimator : Drawable, IUpdated
             list.Use(beam.Texture, Material, Own);
             list.Quad(place, Rect.Around(Vector2.Zero, Vector2.One), beam.Picture, new Look(colour.WithAlpha(0.45f + 0.55f * strike)) { Glow = 0.6f });
         }
-        if (since < Flight)
+        if (since < ray.Flight)
         {
             Show(list, glow, tip, 0.9f, 0, White, 1, 0.8f);
             return;

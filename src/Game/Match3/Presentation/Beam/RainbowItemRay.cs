@@ -7,8 +7,8 @@ namespace Cloudlift.Game.Match3;
 /// One ray of a beam, and the glow on its target.
 struct RainbowItemRay
 {
-    /// When it leaves, and when its target went; in seconds of the beam.
-    public float Start;
+    /// When it leaves, and when its target went, in seconds of the beam; and how long it is on its way.
+    public float Start, Flight;
     public float? Gone;
 
     public IItemView Target;
@@ -20,5 +20,6 @@ struct RainbowItemRay
     public Sprite? Booster;
     public bool HasLeft;
 
-    public readonly bool IsTargetGone => Target.LinkedEntity != Item || Target is M3ViewController { AnimControl.IsLeaving: true };
+    /// Taken, or let go with a layer less.
+    public readonly bool IsTargetGone(World world) => Target.LinkedEntity != Item || !world.Has<IsCollectedByRainbow>(Item);
 }

@@ -73,9 +73,6 @@ public sealed class M3VisualAnimationController : Component, IAnimated
         }
     }
 
-    /// Its item is gone, or about to go.
-    internal bool IsLeaving => motion.IsFarewell;
-
     /// The name of what it does now, for tests and the gallery.
     public string Playing => motion.Name;
 
