@@ -20,6 +20,12 @@ public sealed class LibraryCheckTests : IDisposable
     [InlineData("quest", "\"gameLevel\": { \"id\": 2 }", "\"gamelevel\": { \"id\": 2 }", "quest.json, id 4, startRequirement.gamelevel: Unknown requirement type gamelevel")]
     [InlineData("quest", "\"id\": 3,", "\"id\": 2,", "quest.json, id 2: the id 2 stands in the table twice")]
     [InlineData("quest", "\"prevId\": 4", "\"prevId\": 4, \"isMain\": false", "quest.json, id 5, isMain: a number is expected, false counts as 0")]
+    [InlineData("quest", "\"id\": 2, \"chapter\": 1,", "\"id\": 2,", "quest.json, id 2, chapter: missing")]
+    [InlineData("quest", "\"prevId\": 1", "\"prevId\": 1, \"prevId\": 1", "quest.json, id 2, prevId: written twice")]
+    [InlineData("task", "[{ \"name\": \"talkDialog\", \"params\": { \"dialogId\": 3 } }]", "{ \"name\": \"talkDialog\", \"params\": { \"dialogId\": 3 } }",
+        "task.json, id 21, startAction: a list of actions is expected")]
+    [InlineData("task", "{ \"dialogId\": 3 }", "{ \"dialog\": 3 }", "task.json, id 21, startAction.params.dialogId: missing")]
+    [InlineData("mapItemStates", "\"cost\": { \"energy\": 1 }", "\"cost\": 1", "mapItemStates.json, itemId 101, order 0, cost: an object is expected, 1 counts as nothing")]
     [InlineData("task", "\"id\": 12,", "\"id\": 11,", "task.json, id 11, id: another record of the table has this id")]
     [InlineData("task", "{ \"mapItem\": { \"id\": 111, \"state\": 2 } }", "{ \"mapItem\": { \"id\": 111, \"state\": 3 } }",
         "task.json, id 32, endRequirement: this task can never be done: nothing in the tables can fulfil \"mapItem 111\": no action brings it to that state")]

@@ -10,8 +10,13 @@ public static class ActionReader
     static readonly StateAction[] NoActions = [];
     static readonly string[] TimelineMode = ["loop", "hold", "stop"];
 
-    public static StateAction[] ReadActions(Json json) =>
-        !json.IsArray || json.IsEmpty ? NoActions : json.ToArray(ReadAction);
+    public static StateAction[] ReadActions(Json json)
+    {
+        if (json.IsArray)
+            return json.IsEmpty ? NoActions : json.ToArray(ReadAction);
+        json.Expect("a list of actions");
+        return NoActions;
+    }
 
     public static StateAction ReadAction(Json json)
     {

@@ -45,7 +45,12 @@ public readonly struct Json
     public Json this[string member]
     {
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-        get => new(tree, IsObject ? tree!.Member(value, member) : -1, place?.Member(member));
+        get
+        {
+            if (place != null && !IsObject)
+                Expect("an object");
+            return new(tree, IsObject ? tree!.Member(value, member) : -1, place?.Member(member));
+        }
     }
 
     /// The elements in order; none for an absent value.
@@ -103,7 +108,9 @@ public readonly struct Json
         get
         {
             var length = 0;
-            if (IsArray || IsObject)
+            if (!IsArray && !IsObject)
+                Expect("a list");
+            else
                 for (var element = tree!.First(value); element >= 0; element = tree.Next(element, value))
                     length++;
             return length;
@@ -140,10 +147,8 @@ public readonly struct Json
                 return tree!.IntOf(value);
             case JsonKind.Text when double.TryParse(tree!.StringOf(value), NumberStyles.Float, CultureInfo.InvariantCulture, out var number):
                 return (int)number;
-            case JsonKind.Absent:
-                return 0;
             default:
-                place?.Remark($"a number is expected, {this} counts as 0");
+                Expect("a number", "0");
                 return 0;
         }
     }
@@ -183,7 +188,7 @@ public readonly struct Json
             case JsonKind.Text:
                 return tree!.StringOf(value);
             case JsonKind.Object or JsonKind.List:
-                place?.Remark("a text is expected, lists and objects count as empty");
+                Expect("a text");
                 return "";
             default:
                 return ToString();
@@ -214,6 +219,13 @@ public readonly struct Json
             place.Remark(text);
         else
             (log ?? Log.Warning)(text);
+    }
+
+    /// Only whoever checks the sources hears that something else is read than what is written.
+    internal void Expect(string what, string insteadOf = "nothing")
+    {
+        if (!IsAbsentOrNull)
+            place?.Remark($"{what} is expected, {this} counts as {insteadOf}");
     }
 
     internal void RequireObject()

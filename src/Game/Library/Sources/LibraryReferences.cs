@@ -94,7 +94,44 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
         ["npcRotateImmediate.id"] = "npc.stringId",
         ["npcShowAnimation.id"] = "npc.stringId",
         ["npcSetState.npcId"] = "npc.stringId",
+        ["npcSetState.stateId"] = "npcStates.stateId",
         ["followNpc.whomToFollow"] = "npc.stringId",
+    };
+
+    /// A record without these is left out by the game without a word.
+    static readonly Dictionary<string, string[]> NeededFields = new()
+    {
+        ["item"] = ["id"],
+        ["mission"] = ["id", "asset"],
+        ["quest"] = ["id", "chapter"],
+        ["task"] = ["id", "questId"],
+        ["dialogPhrase"] = ["id", "dialogId", "phrase"],
+        ["mapItem"] = ["id"],
+        ["mapSimpleItem"] = ["id"],
+        ["mapQuestDecorItem"] = ["id"],
+        ["mapItemStates"] = ["itemId"],
+        ["mapSimpleItemStates"] = ["itemId"],
+        ["metaState"] = ["metaId"],
+        ["episode"] = ["id"],
+    };
+
+    /// An action without these does nothing.
+    static readonly Dictionary<string, string[]> NeededParameters = new()
+    {
+        ["setState"] = ["libId", "state"],
+        ["talkDialog"] = ["dialogId"],
+        ["hint"] = ["dialogId"],
+        ["textBubble"] = ["ident"],
+        ["npcSetState"] = ["npcId", "stateId"],
+        ["npcMove"] = ["id"],
+        ["npcMoveImmediate"] = ["id"],
+        ["setGroup"] = ["groupId"],
+        ["entryRemoveClouds"] = ["gameLevel", "name"],
+        ["entryUnlock"] = ["gameLevel", "name"],
+        ["gameLevel"] = ["gameLevel"],
+        ["episode"] = ["episode"],
+        ["actionsContainer"] = ["libId"],
+        ["tapShowDialog"] = ["dialogId"],
     };
 
     /// Texts that windows look up by the id of a record.
@@ -162,8 +199,16 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
             var place = new LibraryMistake(table, RecordName.Of(record, 0), "", "");
             if (record["id"] is { IsAbsent: false } id && !ids.Add(id.AsNodeText()))
                 report(place with { Field = "id", Reason = "another record of the table has this id" });
+            CheckNeeded(record, NeededFields, table, place);
             Walk(record, table, "", place);
         });
+    }
+
+    void CheckNeeded(Json json, Dictionary<string, string[]> needed, string holder, LibraryMistake place)
+    {
+        foreach (var field in needed.GetValueOrDefault(holder, []))
+            if (json[field].AsNodeText().Length == 0)
+                report(place with { Field = place.Field.Length > 0 ? place.Field + "." + field : field, Reason = "missing" });
     }
 
     void Walk(Json json, string holder, string path, LibraryMistake place)
@@ -174,9 +219,16 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
                 Walk(element, holder, path, place);
             return;
         }
-        foreach (var (name, value) in json.IsObject ? json.Members : [])
+        if (!json.IsObject)
+            return;
+        if (Targets.GetValueOrDefault(holder + ".name") is Action or Behaviour)
+            CheckNeeded(json["params"], NeededParameters, json["name"].AsNodeText(), place with { Field = path + ".params" });
+        var names = new HashSet<string>();
+        foreach (var (name, value) in json.Members)
         {
             var field = path.Length > 0 ? path + "." + name : name;
+            if (!names.Add(name))
+                report(place with { Field = field, Reason = "written twice" });
             if (Targets.TryGetValue(holder + "." + name, out var target))
                 CheckTarget(value, target, place with { Field = field });
             if (holder == "dialogPhrase" && name.StartsWith("position", StringComparison.Ordinal) && value.AsText() is not ("none" or "hidden"))

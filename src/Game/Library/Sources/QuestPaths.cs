@@ -29,6 +29,8 @@ sealed class QuestPaths
     {
         CheckTasks();
         CheckMaterials();
+        foreach (var episode in library.Chapter.EachItem.Where(episode => !library.Chapter.EpisodesOrder.Contains(episode.Id)))
+            report(new("episode", $"id {episode.Id}", "order", "never played: a later episode has the same order"));
         while (Advance())
         {
         }
