@@ -15,4 +15,5 @@ if (mistakes.Count > 0)
     return 1;
 
 content.Write("lib/lib.json", LibrarySources.Join(content));
+Console.WriteLine("The design tables fit together.");
 return 0;

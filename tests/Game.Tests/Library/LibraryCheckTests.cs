@@ -72,7 +72,7 @@ public sealed class LibraryCheckTests : IDisposable
         foreach (var (table, lines) in new[] { "dialogPhrase", "quest", "task" }.Zip(examples[1..]))
         {
             var text = copy.ReadText($"library/{table}.json");
-            copy.Write($"library/{table}.json", text.Insert(text.IndexOf("[\n", StringComparison.Ordinal) + 2, lines));
+            copy.Write($"library/{table}.json", text.Insert(text.LastIndexOf(']'), lines));
         }
 
         Assert.Empty(LibraryCheck.Run(copy));

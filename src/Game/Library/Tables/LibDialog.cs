@@ -92,7 +92,7 @@ public sealed class LibDialog : ILibDialog
             return [];
         var values = new string[count];
         for (var place = 0; place < count; place++)
-            values[place] = json[keys[place]].AsNodeText();
+            values[place] = json[keys[place]].AsText() ?? DialogPhrase.NEUTRAL_EMOTION;
         return values;
     }
 }

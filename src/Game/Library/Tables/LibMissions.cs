@@ -22,7 +22,7 @@ public sealed class LibMissions : DesignTable<Mission>
         {
             var mission = new Mission(
                 json["id"].AsInt(),
-                json["asset"].AsNodeText(),
+                json["asset"].AsText() ?? "",
                 json["hintName"].AsText(),
                 RewardReader.Read(json["reward"]),
                 RewardReader.Read(json["bonus"]),
