@@ -19,7 +19,7 @@ public sealed class ExplosionAnim(EffectLook look) : Drawable, IPoolAnimation, I
     public AnimationId Id => look.Id;
 
     /// At the speed it was drawn for.
-    public float AnimationLength => look.Length;
+    public float AnimationLength { get; } = look.Length;
     public bool IsAvailable => running is null;
 
     protected override void Created()
