@@ -65,7 +65,6 @@ public sealed class Reward : IRewardMutable
     /// An entry exists, even one with the amount 0.
     public bool Contains(int itemId) => Find(itemId) >= 0;
 
-    public int GetItemCount(int itemId) => this[itemId];
     public int GetSoftCurrency() => this[GoldId];
     public int GetHardCurrency() => this[GemsId];
     public int GetStarsCurrency() => this[EnergyId];
@@ -107,7 +106,6 @@ public sealed class Reward : IRewardMutable
     public static Reward CreateForCollection() => new() { IsCollection = true };
     public static Reward CreateWithSoftCurrency(int amount) => CreateWithItem(GoldId, amount);
     public static Reward CreateWithHardCurrency(int amount) => CreateWithItem(GemsId, amount);
-    public static Reward CreateWithJson(Json json) => RewardReader.Read(json);
 
     public static Reward CreateWithItems(IEnumerable<KeyValuePair<int, int>> items)
     {

@@ -40,8 +40,6 @@ public sealed class LibPurchase : DesignTable<PurchaseInfo>
 
     readonly Dictionary<int, AdvancedPurchaseInfo> advancedInfo = [];
 
-    public bool HasAdvancedPurchase(int purchaseId) => advancedInfo.ContainsKey(purchaseId);
-
     public AdvancedPurchaseInfo GetAdvancedPurchases(int purchaseId)
     {
         if (advancedInfo.TryGetValue(purchaseId, out var info))
