@@ -43,6 +43,7 @@ public sealed class GameWindow : GameHost
         drawing.Check();
         Renderer = new Renderer(Stage, drawing);
         hands = new Hands(Stage.Input);
+        Stage.Container.Bind<IComputer>(new Computer());
         sound = SoundDevice.Open();
         if (sound is not null)
             Stage.Container.Bind<ISoundDevice>(sound.Voices);

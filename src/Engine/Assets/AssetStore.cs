@@ -71,11 +71,16 @@ public sealed class AssetStore
     }
 
     /// A new object from the template at the address: injected, created, and below the parent.
-    public void Instantiate(string address, SceneObject? parent, Action<Resource<SceneObject>>? answer = null) =>
+    /// A dormant one waits for `stage.Wake`, so that its user can first give it a container of its own.
+    public void Instantiate(string address, SceneObject? parent, Action<Resource<SceneObject>>? answer = null, bool dormant = false) =>
         Load<Prefab>(address, template =>
         {
             SceneObject? made = null;
-            try { made = template.Instance is { } found ? stage.Place(found.Build(), parent) : null; }
+            try
+            {
+                if (template.Instance is { } found)
+                    made = dormant ? stage.PlaceDormant(found.Build(), parent) : stage.Place(found.Build(), parent);
+            }
             catch (Exception failure) { Log.Exception($"[Assets] {address}", failure); }
             answer?.Invoke(new Resource<SceneObject>(made) { Address = address });
         });

@@ -152,6 +152,8 @@ public sealed class SceneObject
         for (var above = parent; above is not null; above = above.Parent)
             if (above == this)
                 throw new ArgumentException($"{Path} cannot go below itself");
+        if (parent is { IsAlive: false })
+            throw new InvalidOperationException($"{Path} cannot go below {parent}, which is destroyed");
         var (place, turn) = (WorldPosition, WorldRotation);
         var size = WorldScale;
         var wasRoot = Parent is null;

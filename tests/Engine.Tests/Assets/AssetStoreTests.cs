@@ -88,6 +88,10 @@ public sealed class AssetStoreTests : IDisposable
         lamp.Dispose();
         game.Step();
         Assert.Empty(room.Children);
+        game.Assets.Instantiate("Lamp.prefab", room, r => lamp = r, dormant: true);
+        Assert.Null(lamp.Instance!.Need<Lamp>().Found);
+        game.Stage.Wake(lamp.Instance);
+        Assert.NotNull(lamp.Instance.Need<Lamp>().Found);
 
         game.Assets.LoadLabelled<Prefab>("Lights", all => Assert.Equal(["Lamp.prefab", "Candle.prefab"], all.Instance!.Select(p => p.Address)));
         using var log = Log.Capture();

@@ -15,6 +15,7 @@ public interface IResourceManager
 
     // ---- Made under a parent
     void LoadBooster(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback);
+    /// Dormant: who opens it gives it its place and its own container, then `stage.Wake(dialog, container)` creates it.
     void LoadDialog(string asset, Action<Resource<SceneObject>> callback);
     void LoadPreloader(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback);
     void LoadM3Animation(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback);

@@ -15,7 +15,7 @@ public sealed class ResourceManager(AssetStore store) : IResourceManager, ITutor
     // ---- Made under a parent
 
     public void LoadBooster(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback) => Instantiate(AssetType.Boosters, asset, parent, callback);
-    public void LoadDialog(string asset, Action<Resource<SceneObject>> callback) => Instantiate(AssetType.Dialogs, asset, null, callback);
+    public void LoadDialog(string asset, Action<Resource<SceneObject>> callback) => store.Instantiate(PrefabAddress(AssetType.Dialogs, asset), null, callback, dormant: true);
     public void LoadPreloader(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback) => Instantiate(AssetType.Preloader, asset, parent, callback);
     public void LoadM3Animation(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback) => Instantiate(AssetType.M3Animations, asset, parent, callback);
     public void LoadTutorialSupport(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback) => Instantiate(AssetType.TutorialSupport, asset, parent, callback);
