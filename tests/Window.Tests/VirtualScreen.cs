@@ -98,7 +98,8 @@ sealed class Running : IDisposable
 
     /// Asks it to end, as a closed terminal does.
     public void Close() =>
-        Process.Start("kill", ["-TERM", process.Id.ToString(CultureInfo.InvariantCulture)]).WaitForExit();
+        // The shell's own kill: the program of that name is missing on bare machines.
+        Process.Start("/bin/sh", ["-c", $"kill -TERM {process.Id.ToString(CultureInfo.InvariantCulture)}"]).WaitForExit();
 
     public void Dispose()
     {
