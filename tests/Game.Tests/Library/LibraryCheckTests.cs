@@ -17,6 +17,7 @@ public sealed class LibraryCheckTests : IDisposable
     [InlineData("quest", "\"prevId\": 1", "\"prevID\": 1", "quest.json, id 2, prevID: the game knows no such field here, did you mean \"prevId\"?")]
     [InlineData("quest", "\"prevId\": 1", "\"prevId\": 77", "quest.json, id 2, prevId: there is no quest with the id 77")]
     [InlineData("quest", "\"prevId\": 1", "\"prevId\": 3", "quest.json, id 2, prevId: this quest can never start: quest 3 before it can't be completed")]
+    [InlineData("quest", "\"prevId\": 5", "\"prevId\": 3", "quest.json, id 6, prevId: quest 3 belongs to another island")]
     [InlineData("quest", "\"gameLevel\": { \"id\": 2 }", "\"gamelevel\": { \"id\": 2 }", "quest.json, id 4, startRequirement.gamelevel: Unknown requirement type gamelevel")]
     [InlineData("quest", "\"id\": 3,", "\"id\": 2,", "quest.json, id 2: the id 2 stands in the table twice")]
     [InlineData("quest", "\"prevId\": 4", "\"prevId\": 4, \"isMain\": false", "quest.json, id 5, isMain: a number is expected, false counts as 0")]

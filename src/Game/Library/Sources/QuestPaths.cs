@@ -67,11 +67,17 @@ sealed class QuestPaths
                 report(new("quest", $"id {quest.Id}", "", "a quest without tasks is over as soon as it starts"));
             if (quest.PrevId != 0 && !quest.StartRequirement.IsEmpty)
                 report(new("quest", $"id {quest.Id}", "startRequirement", "never looked at, because prevId is given: such a quest starts when the one before it ends"));
+            foreach (var (field, id) in OthersNamedBy(quest))
+                if (library.QuestItems[id] is { } other && !other.ChapterId.Intersect(quest.ChapterId).Any())
+                    report(new("quest", $"id {quest.Id}", field, $"quest {id} belongs to another island, and a journey makes the game forget it"));
             foreach (var task in quest.Tasks)
                 if (task.EndRequirement.Each.All(requirement => Uncounted.Contains(requirement.GetType())))
                     report(new("task", $"id {task.Id}", "endRequirement", "this task is done as soon as it starts: ask for an item, or for a state of something on the map"));
         }
     }
+
+    static IEnumerable<(string Field, int QuestId)> OthersNamedBy(QuestLibItem quest) => quest.StartRequirement.Each
+        .OfType<QuestRequirement>().Select(requirement => ("startRequirement", requirement.Id)).Prepend(("prevId", quest.PrevId));
 
     /// What is built from things found on the map must find enough of them there: each of them is found only once.
     void CheckMaterials()
