@@ -31,7 +31,7 @@ public sealed class TestBoard : IDisposable
             ComponentType.Of<DestroyOnNextUpdateComponent>(), ComponentType.Of<DestructionComponent>(),
             ComponentType.Of<FieldBlockComponent>(), ComponentType.Of<ItemReadyForMatchingComponent>(),
             ComponentType.Of<SplitCollectComponent>(), ComponentType.Of<FlyPlaneComponent>(), ComponentType.Of<RocketBulletSpawner>(),
-            ComponentType.Of<ReshuffleProcessComponent>(), ComponentType.Of<FlowerFlyComponent>());
+            ComponentType.Of<ReshuffleProcessComponent>(), ComponentType.Of<FlowerFlyComponent>(), ComponentType.Of<ItemInWaitingGroupComponent>());
 
     readonly LogCapture log = Log.Capture();
     readonly Query busy;

@@ -86,9 +86,10 @@ public sealed class Board : IDisposable
         World.Update(delta);
         if (!World.IsAlive)
             return;
+        // Before the flights: what one of them brings is only counted in the next update of the world.
+        Mission.Update(delta);
         Flights.Update(delta);
         Camera.Update(delta);
-        Mission.Update(delta);
     }
 
     public void Dispose() => World.Dispose();

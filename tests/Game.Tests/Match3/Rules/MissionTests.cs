@@ -58,6 +58,20 @@ public class MissionTests
     }
 
     [Fact]
+    public void A_level_is_not_lost_while_the_last_thing_it_needs_is_on_its_way()
+    {
+        using var board = Play(OneMatch, 1, Goal(VisualTags.RedItem, 4));
+        var heard = Listen(board);
+        board.Swipe(0, 0, Cell.Up);
+        while (board.World.Query<IdleComponent>().IsEmpty || board.World.Single<IdleComponent>().IdleTime < 1)
+            board.Step();
+        board.Board.Flights.AddGoalBolide(new(0, ItemKinds.Of(VisualTags.RedItem).Type!, null, default));
+        board.Run(5);
+        Assert.Equal(["goal 0: 0", "goals done", "won"], heard[^3..]);
+        Assert.DoesNotContain("lost", heard);
+    }
+
+    [Fact]
     public void A_pause_in_the_last_second_does_not_lose_the_level_twice()
     {
         using var board = Play(OneMatch, 1, Goal(VisualTags.RedItem, 4));

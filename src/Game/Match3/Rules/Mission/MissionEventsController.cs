@@ -115,13 +115,17 @@ public sealed class MissionEventsController : IMissionEvents
 
     bool IsOver => isGoalsDone || MovesCount == 0;
 
+    /// The last move is not over yet: what it collected flies to its goal, or a group that waited has set the board in motion again.
+    bool MayStillWin => World.Query<IdleComponent>().IsEmpty || !World.Query<ItemInWaitingGroupComponent>().IsEmpty
+        || board.Flights.Flying.Any(flight => flight is GoalFlight);
+
     /// After each update of the board. The wait stands still while the board is paused.
     internal void Update(float delta)
     {
         if (untilEnd is not { } left || board.LifeTime.Phase != ComponentType.Of<LtMainLoopComponent>())
             return;
         untilEnd = left - delta;
-        if (untilEnd > 0)
+        if (untilEnd > 0 || (!isGoalsDone && MayStillWin))
             return;
         untilEnd = null;
         // Moves may have come meanwhile, or the last thing collected may have reached its goal.
