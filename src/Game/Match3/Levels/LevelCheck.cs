@@ -57,6 +57,9 @@ public sealed class LevelCheck
             if (!seen.Add(new Cell(tile.Pos2IntX, tile.Pos2IntY)))
                 Complain(tile, $"({tile.Pos2IntX}, {tile.Pos2IntY}) is a place already");
             CheckGravity(tile, tile.GravX, tile.GravY);
+            if (level.LevelTiles.Find(other => other.Pos2IntX == tile.Pos2IntX + tile.GravX && other.Pos2IntY == tile.Pos2IntY + tile.GravY) is { } next
+                && next.GravX == -tile.GravX && next.GravY == -tile.GravY && seen.Contains(new Cell(next.Pos2IntX, next.Pos2IntY)))
+                Complain(tile, $"({tile.Pos2IntX}, {tile.Pos2IntY}) and ({next.Pos2IntX}, {next.Pos2IntY}) fall towards each other: a piece between them never rests");
         }
         foreach (var frame in level.FrameScheme.Frames)
             if (!places.Any(cell => level.FrameScheme.Holds(frame, cell)))
