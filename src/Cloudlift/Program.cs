@@ -29,6 +29,7 @@ try
 {
     using var window = new GameWindow("Cloudlift", data: data);
     window.SetIcon("art/title/icon.png");
+    window.FitScreen();
     GameInstaller.Install(window.Stage);
     window.Stage.Load(LevelAfterLevel.Scene);
     window.Run();

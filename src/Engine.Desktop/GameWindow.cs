@@ -71,6 +71,18 @@ public sealed class GameWindow : GameHost
         Raylib.UnloadImage(image);
     }
 
+    /// Makes a window that is larger than its screen as large as the screen.
+    public void FitScreen()
+    {
+        var screen = Raylib.GetCurrentMonitor();
+        var (width, height) = (Math.Min(Raylib.GetScreenWidth(), Raylib.GetMonitorWidth(screen)), Math.Min(Raylib.GetScreenHeight(), Raylib.GetMonitorHeight(screen)));
+        if (width <= 0 || height <= 0 || (width == Raylib.GetScreenWidth() && height == Raylib.GetScreenHeight()))
+            return;
+        Raylib.SetWindowSize(width, height);
+        var corner = Raylib.GetMonitorPosition(screen);
+        Raylib.SetWindowPosition((int)corner.X, (int)corner.Y);
+    }
+
     /// Plays until the player closes the window or the game does.
     public void Run()
     {
