@@ -75,20 +75,20 @@ sealed class LevelAfterLevel : Component, IInstaller, ILevelSession, IMatch3Pref
         }
         else
         {
-            var missing = Missing(out var count);
-            Show(mission.MovesCount > 0 ? "No way to move" : count <= 6 ? "So close!" : "Out of moves", "items/heart_broken", "Try again", Style.Main, missing);
+            var missing = Missing(out var isClose);
+            Show(mission.MovesCount > 0 ? "No way to move" : isClose ? "So close!" : "Out of moves", "items/heart_broken", "Try again", Style.Main, missing);
         }
     }
 
-    /// What was still to be collected.
-    SceneObject Missing(out int count)
+    /// What was still to be collected, and whether that is a quarter of each goal at most.
+    SceneObject Missing(out bool isClose)
     {
-        var row = Row(Text("Only missing:", Style.Normal));
-        count = 0;
+        var row = Row(Text("Still missing:", Style.Normal));
+        isClose = true;
         foreach (var goal in board.World.Query(Goals.Open))
         {
             var left = board.World.Get<GoalAmountComponent>(goal).Value;
-            count += left;
+            isClose &= left * 4 <= board.World.Get<GoalInitialAmountComponent>(goal).Value;
             row.With(Amount($"board/{ItemKinds.Of(board.World.Get<TagDataComponent>(goal).VisualTag).Icon}", left));
         }
         return row;

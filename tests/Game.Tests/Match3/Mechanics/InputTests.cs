@@ -5,12 +5,13 @@ namespace Cloudlift.Game.Tests.Match3.Mechanics;
 
 public class InputTests
 {
-    /// Each letter is a frame of a tenth of a second: d(own), h(eld), u(p), - for nothing. The digits say over which cell, x then y.
+    /// Each letter is a frame of a tenth of a second: d(own), h(eld), u(p), a for up and down again, - for nothing. The digits say over which cell, x then y.
     [Theory]
     [InlineData("d11 u11 -11", "click (1, 1)")]
     [InlineData("d11 h11 h11 u11 -11", "")]
     [InlineData("d11 u11 d11 u11 -11", "click (1, 1), double (1, 1)")]
     [InlineData("d11 h21 h31 u31", "swipe (1, 1) (1, 0)")]
+    [InlineData("d11 h21 a31 h32", "swipe (1, 1) (1, 0), swipe (3, 1) (0, 1)")]
     [InlineData("d11 h22", "swipe (1, 1) (0, 1)")]
     [InlineData("d11 h32", "swipe (1, 1) (1, 0)")]
     [InlineData("d11 u10", "swipe (1, 1) (0, -1)")]
@@ -93,7 +94,7 @@ public class InputTests
 
         public void Show(string touch)
         {
-            (WasPressed, WasReleased, IsHeld) = (touch[0] == 'd', touch[0] == 'u', touch[0] is 'd' or 'h');
+            (WasPressed, WasReleased, IsHeld) = (touch[0] is 'd' or 'a', touch[0] is 'u' or 'a', touch[0] is 'd' or 'h' or 'a');
             Cell = touch.Length > 1 ? new(touch[1] - '0', touch[2] - '0') : null;
         }
     }

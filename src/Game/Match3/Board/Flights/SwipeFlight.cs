@@ -53,9 +53,9 @@ public sealed class SwipeFlight : Flight
 
     protected override void Moved()
     {
-        MoveView(main, start + step * Way);
+        MoveView(main, start + step * Way, isAbove: true);
         if (pairMoves)
-            MoveView(secondary, start + step * (1 - Way));
+            MoveView(secondary, start + step * (1 - Way), isAbove: false);
         Tell();
     }
 
@@ -76,10 +76,10 @@ public sealed class SwipeFlight : Flight
         board.World.Create(new M3VisualCallbackComponent(next, main, secondary));
     }
 
-    void MoveView(Entity item, Vector2 position)
+    void MoveView(Entity item, Vector2 position, bool isAbove)
     {
         if (board.World.TryGet<IItemView>(item, out var view))
-            view.MoveTo(position);
+            view.MoveTo(position, isAbove);
     }
 
     void Snap(Entity item)

@@ -39,7 +39,7 @@ public sealed class HeadlessView(VisualTags tag, Entity entity, int layers) : II
 
     public void FixPosition(Vector3 position) => Position = position with { Z = 0 };
     public void FixPositionIncludingLayer(Vector3 position) => FixPosition(position);
-    public void MoveTo(Vector2 position) => Position = new(position, 0);
+    public void MoveTo(Vector2 position, bool isAbove = false) => Position = new(position, 0);
 
     public void HideVisual() => IsVisible = false;
     public void ShowVisual() => IsVisible = !LinkedEntity.IsNull;

@@ -24,8 +24,8 @@ public interface IItemView
     void FixPosition(Vector3 position);
     /// Among the layers of an obstacle: lower layers lie further back.
     void FixPositionIncludingLayer(Vector3 position);
-    /// On the way from cell to cell.
-    void MoveTo(Vector2 position);
+    /// On the way from cell to cell; above all others when the player moves it.
+    void MoveTo(Vector2 position, bool isAbove = false);
 
     // ---- Seen or not
 

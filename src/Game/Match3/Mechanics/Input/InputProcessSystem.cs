@@ -79,12 +79,14 @@ public sealed class InputProcessSystem : BoardSystem
     void ReadPointer()
     {
         var pointer = Board.Pointer;
+        // A hand that is down again in the same frame has ended its last touch, not this one.
+        var wasReleased = pointer.WasReleased && !pointer.IsHeld;
         if (pointer.WasPressed && pointer.Cell is { } pressed)
         {
             (touchStartPosition, touchStartTime) = (pressed, Board.Now);
             (touchState, swipeStarted) = (TouchState.Start, true);
         }
-        if (pointer.WasReleased && touchState == TouchState.Start)
+        if (wasReleased && touchState == TouchState.Start)
             (touchState, touchEndTime) = (TouchState.End, Board.Now);
         if (!swipeStarted)
             return;
@@ -92,13 +94,13 @@ public sealed class InputProcessSystem : BoardSystem
         // A quick flick crosses the border in the frame in which it ends, so that one counts as well.
         if (pointer.Cell is not { } cell)
             ForgetTouch();
-        else if (cell != touchStartPosition && (pointer.IsHeld || pointer.WasReleased))
+        else if (cell != touchStartPosition && (pointer.IsHeld || wasReleased))
         {
             var way = cell - touchStartPosition;
             swipeDirection = Math.Abs(way.X) > Math.Abs(way.Y) ? new(Math.Sign(way.X), 0) : new(0, Math.Sign(way.Y));
             touchState = TouchState.None;
         }
-        else if (pointer.WasReleased)
+        else if (wasReleased)
             swipeStarted = false;
     }
 

@@ -143,7 +143,12 @@ public sealed class M3ViewController : Component, IItemView
             Object.Position = M3VisualHelper.PositionSortingByZBack(position, VisualLayer + 1);
     }
 
-    public void MoveTo(Vector2 position) => FixPosition(new Vector3(position, 0));
+    public void MoveTo(Vector2 position, bool isAbove = false)
+    {
+        FixPosition(new Vector3(position, 0));
+        if (isAbove && !LinkedEntity.IsNull)
+            Object.Position = M3VisualHelper.PositionSortingByZ(Object.Position, layer: 1);
+    }
 
     // ---- Coming in: what drops from an emitter shows itself only as far as it is over the board
 
