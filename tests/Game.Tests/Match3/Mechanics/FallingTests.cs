@@ -34,6 +34,14 @@ public class FallingTests
         board.Expect(after);
     }
 
+    [Fact]
+    public void Where_two_gravities_meet_the_board_comes_to_rest()
+    {
+        using var board = new TestBoard("r . . .", level => level.LevelTiles.ForEach(tile => (tile.GravX, tile.GravY) = (tile.Pos2IntX < 2 ? 1 : -1, 0)));
+        board.RunToRest();
+        board.Expect(". . r .");
+    }
+
     [Theory]
     [InlineData(false, 0, 1, "r . / . g")] // under the red one
     [InlineData(true, 1, 0, ". . / r g")] // between the columns: it can still fall straight

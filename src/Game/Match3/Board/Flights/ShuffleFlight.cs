@@ -20,6 +20,7 @@ public sealed class ShuffleFlight : Flight
             var to = board.Positions.GetCellCenterPosition(cells[i], 0);
             board.World.Get<PositionComponent>(items[i]).Position = cells[i];
             board.World.Add(items[i], new WorldPositionComponent(to));
+            board.World.Add<ItemMovingComponent>(items[i]);
             ways[i] = (items[i], from, new(to.X, to.Y));
         }
     }
@@ -30,6 +31,8 @@ public sealed class ShuffleFlight : Flight
         IsOver = Progress >= 1;
         foreach (var (item, from, to) in ways)
         {
+            if (IsOver)
+                board.World.Remove<ItemMovingComponent>(item);
             if (!board.World.TryGet<IItemView>(item, out var view))
                 continue;
             if (IsOver)

@@ -51,8 +51,8 @@ public struct ItemBlockMoveComponent;
 
 /// On its way to another cell, in whatever way.
 public struct ItemMovingComponent;
-/// Moves straight to a cell, in world units a second.
-public record struct ItemSimpleMovingComponent(Cell Target, float Speed = 0);
+/// Moves straight to a cell, in world units a second. Start is the place it has left, if it fell out of one.
+public record struct ItemSimpleMovingComponent(Cell Target, float Speed = 0, Cell? Start = null);
 /// Has come to rest, or changed: look for a match.
 public struct ItemReadyForMatchingComponent;
 /// Has just arrived, at this speed. Ahead is how far the last step would have led beyond the cell, in world units.

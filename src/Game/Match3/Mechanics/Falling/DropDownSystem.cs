@@ -78,7 +78,8 @@ public sealed class DropDownSystem : BoardSystem
 
     /// The item that has made the place free but is not quite gone, or the null entity.
     internal static Entity LastToLeave(World world, Entity place) =>
-        world.TryGet<LastFallenComponent>(place, out var last) && world.TryGet<ItemSimpleMovingComponent>(last.Item, out var move) && move.Target == last.To
+        world.TryGet<LastFallenComponent>(place, out var last) && world.TryGet<ItemSimpleMovingComponent>(last.Item, out var move)
+        && move.Start == world.Get<PositionComponent>(place).Position
             ? last.Item
             : Entity.Null;
 

@@ -71,11 +71,11 @@ public sealed class StartFallingSystem : BoardSystem
     {
         var last = World.GetOr(item, new ItemAfterMoveComponent(startSpeed));
         var target = World.Get<PositionComponent>(place).Position;
-        World.Add(item, new ItemSimpleMovingComponent(target, last.Speed));
+        ref var cell = ref World.Get<PositionComponent>(item);
+        World.Add(item, new ItemSimpleMovingComponent(target, last.Speed, cell.Position));
         World.Add<ItemMovingComponent>(item);
         GoOn(item, target, last.Ahead);
 
-        ref var cell = ref World.Get<PositionComponent>(item);
         LetFollow(cell.Position);
         Board.Places.UpdatePlaceInfo(place, isEmpty: false);
         Board.Places.UpdatePlaceInfo(cell.Position, isEmpty: true);

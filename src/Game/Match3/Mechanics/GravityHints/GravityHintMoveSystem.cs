@@ -25,33 +25,34 @@ public sealed class GravityHintMoveSystem : BoardSystem
         foreach (var hint in ready)
         {
             World.Remove<GravityHintIdleComponent>(hint);
-            var (target, steps) = NextTurn(World.Get<PositionComponent>(hint).Position);
-            if (steps == 0)
+            var cell = World.Get<PositionComponent>(hint).Position;
+            var (target, straight) = NextTurn(cell);
+            if (target == cell)
             {
                 GravityHintResetSystem.GoHome(Board, hint);
                 World.Single<GravityHintDelayComponent>().Delay = 0;
                 continue;
             }
             World.Get<PositionComponent>(hint).Position = target;
-            // The step into the turn doesn't count, but a way of that step alone must get there too.
-            World.Get<GravityBolide>(hint).StartMove(Board.Positions.GetCellCenterPosition(target, 0), Math.Max(steps - 1, 1));
+            // A way of the one step into the turn must get there too.
+            World.Get<GravityBolide>(hint).StartMove(Board.Positions.GetCellCenterPosition(target, 0), Math.Max(straight, 1));
             World.Add<GravityHintActiveComponent>(hint);
         }
     }
 
-    /// Where gravity turns or the board ends, and how many steps away that is.
-    (Cell Target, int Steps) NextTurn(Cell cell)
+    /// Where gravity turns or the board ends, and how many steps lead there without the one into the turn.
+    (Cell Target, int Straight) NextTurn(Cell cell)
     {
         if (!World.TryGet<GravityComponent>(Board.Places[cell], out var gravity))
             return (cell, 0);
-        for (var steps = 0; ; steps++)
+        for (var straight = 0; ; straight++)
         {
             var next = cell + gravity.Direction;
             if (!World.TryGet<GravityComponent>(Board.Places[next], out var nextGravity))
-                return (cell, steps);
+                return (cell, straight);
             cell = next;
             if (nextGravity != gravity)
-                return (cell, steps + 1);
+                return (cell, straight);
         }
     }
 }

@@ -1,0 +1,167 @@
+using Cloudlift.Engine.Entities;
+using Cloudlift.Game.Match3;
+using Cloudlift.Game.Match3.Levels;
+
+namespace Cloudlift.Game.Tests.Match3;
+
+/// Boards that no designer would draw, played by somebody who never waits: where mechanics meet, this finds what breaks.
+public class WildBoardTests
+{
+    static readonly Cell[] Ways = [Cell.Up, Cell.Right, Cell.Down, Cell.Left];
+
+    /// CLOUDLIFT_BOARDS=2000 plays more of them.
+    [Fact]
+    public void Any_board_comes_to_rest_with_nothing_left_to_do()
+    {
+        var boards = int.Parse(Environment.GetEnvironmentVariable("CLOUDLIFT_BOARDS") ?? "20");
+        for (var seed = 1; seed <= boards; seed++)
+            try { Play(seed); }
+            catch (Exception failure) { throw new InvalidOperationException($"board {seed}: {failure.Message}", failure); }
+    }
+
+    static void Play(int seed)
+    {
+        var chance = new Random(seed);
+        var level = Draw(chance);
+        using var board = new TestBoard(level, seed) { IsMixed = true };
+        board.RunToRest();
+        for (var round = 0; round < 2; round++)
+        {
+            for (var frame = 0; frame < 300; frame++)
+            {
+                var tile = level.LevelTiles[chance.Next(level.LevelTiles.Count)];
+                var hand = board.World.System<InputProcessSystem>();
+                switch (chance.Next(24))
+                {
+                    case < 9: hand.AddSwipe(new(tile.Pos2IntX, tile.Pos2IntY), Ways[chance.Next(4)]); break;
+                    case 9: hand.AddClick(new(tile.Pos2IntX, tile.Pos2IntY)); break;
+                    case 10 when chance.Next(10) == 0: Pause(board, chance.Next(1, 20)); break;
+                }
+                // Some frames take longer, and in some no time passes.
+                board.Board.Update(chance.Next(12) switch { 0 => 0.05f, 1 => 1 / 30f, 2 => 0, _ => TestBoard.Frame });
+            }
+            board.RunToRest();
+            board.CheckPlaces();
+            CheckThatAllIsDone(board);
+        }
+    }
+
+    static void Pause(TestBoard board, int frames)
+    {
+        board.Board.LifeTime.Pause();
+        board.Step(frames);
+        board.Board.LifeTime.Play();
+    }
+
+    /// No place waits for something that could come, and no line is left.
+    static void CheckThatAllIsDone(TestBoard board)
+    {
+        var (world, places, walls) = (board.World, board.Board.Places, board.World.System<WallInfoSystem>());
+        foreach (var source in world.Query(Match.All<PositionComponent, GravityComponent>().Any<FieldPlaceComponent, FieldEmitterComponent>().None<TelePortInComponent>()))
+        {
+            var (cell, fall) = (world.Get<PositionComponent>(source).Position, world.Get<GravityComponent>(source).Direction);
+            var target = places[cell + fall];
+            var hasItem = world.Has<FieldEmitterComponent>(source) || world.Has<ItemMovableComponent>(board[cell.X, cell.Y]);
+            var mayFall = hasItem && places.IsPlaceEmpty(target) && !walls.WallBlocksLine(cell, fall)
+                && (world.Has<FieldEmitterComponent>(source) || !world.Has<TelePortOutComponent>(target) && world.Get<GravityComponent>(target).Direction != -fall);
+            Assert.False(mayFall, $"nothing falls from {cell} towards {fall}\n{board}");
+        }
+        foreach (var colour in board.Board.ItemTypes.Colours)
+        {
+            var cells = world.Query(Match.All<FieldItemComponent, ItemMatchingComponent, PositionComponent>().And(colour)).ToArray()
+                .Select(item => world.Get<PositionComponent>(item).Position).ToHashSet();
+            Assert.DoesNotContain(cells, cell => cells.Contains(cell + Cell.Up) && cells.Contains(cell + Cell.Up * 2));
+            Assert.DoesNotContain(cells, cell => cells.Contains(cell + Cell.Right) && cells.Contains(cell + Cell.Right * 2));
+        }
+    }
+
+    // ---- The level
+
+    static LevelXml Draw(Random chance)
+    {
+        var level = new LevelXml { Source = "wild", LevelMoves = 5000, TileMapInfoScheme = { SizeX = 1, SizeY = 1 } };
+        level.LevelGoals.Add(new() { ItemType = VisualTags.Cupid, Count = 99 });
+        for (var colour = 0; colour < chance.Next(3, 6); colour++)
+            level.LevelCommonEmitters.Add(new() { ItemType = VisualTags.RedItem + colour, Amount = 100 });
+
+        var size = new Cell(chance.Next(4, 9), chance.Next(4, 9));
+        var (here, there) = Gravities(chance);
+        var holes = chance.Next(3) * 8;
+        var places = new Dictionary<Cell, Cell>();
+        for (var cell = Cell.Zero; cell.Y < size.Y; cell = cell.X < size.X - 1 ? cell + Cell.Right : new(0, cell.Y + 1))
+            if (chance.Next(100) >= holes)
+            {
+                var fall = cell.X < size.X / 2 ? here : there;
+                places[cell] = fall;
+                level.LevelTiles.Add(new() { Pos2IntX = cell.X, Pos2IntY = cell.Y, GravX = fall.X, GravY = fall.Y });
+                level.LevelFieldItems.Add(new() { PosX = cell.X, PosY = cell.Y, ItemType = Piece(chance) });
+            }
+
+        var hasVases = chance.Next(3) == 0;
+        foreach (var (cell, fall) in places)
+        {
+            // Some rows and columns are fed by nothing.
+            if (!places.ContainsKey(cell - fall) && chance.Next(5) > 0)
+                AddEmitter(level, cell - fall, fall, hasVases);
+            if (hasVases && !places.ContainsKey(cell + fall))
+                level.LevelVaseTargets.Add(new() { PosX = cell.X, PosY = cell.Y, GravX = fall.X, GravY = fall.Y });
+        }
+        if (hasVases)
+            level.DropLimits.AddRange([new() { ItemType = VisualTags.Vase, MaxOnField = 3, Total = 20 }, new() { ItemType = VisualTags.Stone, MaxOnField = 3, Total = 20 }]);
+        if (here == there)
+            AddTeleports(level, places, chance);
+        for (var walls = chance.Next(8); walls > 0; walls--)
+        {
+            var (x, y, isVertical) = (chance.Next(size.X), chance.Next(size.Y), chance.Next(2) == 0);
+            level.LevelWalls.Add(new() { IsVertical = isVertical, PosIntX = x, PosIntY = y, EndIntX = isVertical ? x : x + 1, EndIntY = isVertical ? y + 1 : y });
+        }
+        return level;
+    }
+
+    /// Of the left and the right half: mostly down, else side by side, round a corner, or against each other.
+    static (Cell, Cell) Gravities(Random chance) => chance.Next(6) switch
+    {
+        0 => (Cell.Right, Cell.Left),
+        1 => (Cell.Down, Cell.Right),
+        2 => (Cell.Down, Cell.Up),
+        3 => (Cell.Left, Cell.Left),
+        _ => (Cell.Down, Cell.Down),
+    };
+
+    static VisualTags Piece(Random chance) => chance.Next(30) switch
+    {
+        0 or 1 => VisualTags.Box,
+        2 => VisualTags.Stone,
+        3 => VisualTags.Bomb,
+        4 => VisualTags.RocketVertical,
+        5 => VisualTags.RocketHorizontal,
+        6 => VisualTags.Boomerang,
+        7 => VisualTags.Rainbow,
+        _ => VisualTags.RandomColorItem,
+    };
+
+    static void AddEmitter(LevelXml level, Cell cell, Cell fall, bool hasVases)
+    {
+        var emitter = new EmitterScheme { PosX = cell.X, PosY = cell.Y, GravX = fall.X, GravY = fall.Y };
+        if (hasVases)
+            emitter.EmitterItems.AddRange([.. level.LevelCommonEmitters.Select(row => new EmitterItemScheme { ItemType = row.ItemType, Amount = row.Amount }),
+                new() { ItemType = VisualTags.Vase, Amount = 60 }, new() { ItemType = VisualTags.Stone, Amount = 60 }]);
+        level.LevelEmitters.Add(emitter);
+    }
+
+    /// Always onwards: things that fall in a circle never rest.
+    static void AddTeleports(LevelXml level, Dictionary<Cell, Cell> places, Random chance)
+    {
+        var ends = places.Keys.ToArray();
+        chance.Shuffle(ends);
+        for (var i = 0; i + 1 < ends.Length && i < 6; i += 2)
+        {
+            var (entrance, exit, fall) = (ends[i], ends[i + 1], places[ends[i]]);
+            var onwards = (exit.X - entrance.X) * fall.X + (exit.Y - entrance.Y) * fall.Y;
+            if (onwards < 0)
+                (entrance, exit) = (exit, entrance);
+            if (onwards != 0)
+                level.LevelTeleports.Add(new() { Id = i, InX = entrance.X, InY = entrance.Y, GravInX = fall.X, GravInY = fall.Y, OutX = exit.X, OutY = exit.Y, GravOutX = fall.X, GravOutY = fall.Y });
+        }
+    }
+}
