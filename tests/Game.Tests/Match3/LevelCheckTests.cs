@@ -31,6 +31,7 @@ public class LevelCheckTests
     [InlineData("<LevelTeleports><TeleportInfoScheme Id='4' InX='1' OutX='1'/></LevelTeleports>", "teleport 4 ends where it begins")]
     [InlineData("<LevelTeleports><TeleportInfoScheme Id='4' InX='1'/><TeleportInfoScheme Id='5' InX='1' OutY='1'/></LevelTeleports>", "teleport 4 shares an end")]
     [InlineData("<LevelTeleports><TeleportInfoScheme Id='4' OutX='1'/><TeleportInfoScheme Id='5' InX='1' OutY='1'/><TeleportInfoScheme Id='6' InY='1' OutY='1' OutX='1'/></LevelTeleports>", "teleport 5 shares an end with another one, or makes a chain")]
+    [InlineData("<LevelTeleports><TeleportInfoScheme Id='4' OutY='1'/></LevelTeleports>", "things fall in a circle, and may never rest: (0, 0), (0, 1)")]
     [InlineData("<LevelWalls><WallInfoScheme PosIntX='1' EndIntX='1' EndIntY='1'/></LevelWalls>", "a wall is one cell long: from (1, 0) to (2, 0)")]
     [InlineData("<TrayItems><TrayItemScheme><TrayParts><VisualTags>Box</VisualTags></TrayParts></TrayItemScheme></TrayItems>", "a tray holds one to four berries")]
     [InlineData("<FrescoBlocker><FrescoBlockerScheme Id='2'/></FrescoBlocker>", "there is no fresco 2 to cover")]

@@ -1,3 +1,4 @@
+using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Match3;
 using Cloudlift.Game.Match3.Levels;
@@ -27,22 +28,35 @@ public class WildBoardTests
         board.RunToRest();
         for (var round = 0; round < 2; round++)
         {
-            for (var frame = 0; frame < 300; frame++)
-            {
-                var tile = level.LevelTiles[chance.Next(level.LevelTiles.Count)];
-                var hand = board.World.System<InputProcessSystem>();
-                switch (chance.Next(24))
-                {
-                    case < 9: hand.AddSwipe(new(tile.Pos2IntX, tile.Pos2IntY), Ways[chance.Next(4)]); break;
-                    case 9: hand.AddClick(new(tile.Pos2IntX, tile.Pos2IntY)); break;
-                    case 10 when chance.Next(10) == 0: Pause(board, chance.Next(1, 20)); break;
-                }
-                // Some frames take longer, and in some no time passes.
-                board.Board.Update(chance.Next(12) switch { 0 => 0.05f, 1 => 1 / 30f, 2 => 0, _ => TestBoard.Frame });
-            }
+            PlayHastily(board, chance, frames: 300);
             board.RunToRest();
             board.CheckPlaces();
             CheckThatAllIsDone(board);
+        }
+
+        // Left in the middle of everything.
+        PlayHastily(board, chance, frames: 40);
+        board.Board.LifeTime.Destroy();
+        board.Run(3);
+        Assert.Empty(board.World.Query(Match.Everything).ToArray().Select(board.World.Describe));
+        Assert.DoesNotContain(board.LogLines, line => line.Level == LogLevel.Error);
+    }
+
+    static void PlayHastily(TestBoard board, Random chance, int frames)
+    {
+        var places = board.Board.Matrix.Tiles.ToArray();
+        var hand = board.World.System<InputProcessSystem>();
+        for (; frames > 0; frames--)
+        {
+            var tile = places[chance.Next(places.Length)];
+            switch (chance.Next(24))
+            {
+                case < 9: hand.AddSwipe(new(tile.Pos2IntX, tile.Pos2IntY), Ways[chance.Next(4)]); break;
+                case 9: hand.AddClick(new(tile.Pos2IntX, tile.Pos2IntY)); break;
+                case 10 when chance.Next(10) == 0: Pause(board, chance.Next(1, 20)); break;
+            }
+            // Some frames take longer, and in some no time passes.
+            board.Board.Update(chance.Next(12) switch { 0 => 0.05f, 1 => 1 / 30f, 2 => 0, _ => TestBoard.Frame });
         }
     }
 
@@ -94,7 +108,8 @@ public class WildBoardTests
                 var fall = cell.X < size.X / 2 ? here : there;
                 places[cell] = fall;
                 level.LevelTiles.Add(new() { Pos2IntX = cell.X, Pos2IntY = cell.Y, GravX = fall.X, GravY = fall.Y });
-                level.LevelFieldItems.Add(new() { PosX = cell.X, PosY = cell.Y, ItemType = Piece(chance) });
+                var piece = Piece(chance);
+                level.LevelFieldItems.Add(new() { PosX = cell.X, PosY = cell.Y, ItemType = piece, Layer = piece == VisualTags.RandomColorItem ? 0 : chance.Next(3) });
             }
 
         var hasVases = chance.Next(3) == 0;
@@ -137,6 +152,7 @@ public class WildBoardTests
         5 => VisualTags.RocketHorizontal,
         6 => VisualTags.Boomerang,
         7 => VisualTags.Rainbow,
+        8 => VisualTags.Cupid,
         _ => VisualTags.RandomColorItem,
     };
 

@@ -40,6 +40,7 @@ public sealed class LevelCheck
         check.CheckColours();
         check.CheckEmitters();
         check.CheckPieces();
+        check.CheckCircles();
         return check.complaints;
     }
 
@@ -200,6 +201,31 @@ public sealed class LevelCheck
         }
         foreach (var mark in level.LevelTutorItems)
             CheckPlace(mark, VisualTags.TutorialItem, mark.PosX, mark.PosY);
+    }
+
+    /// Where things fall in a circle and a place stays empty, the board never rests. Two places that face each other are none.
+    void CheckCircles()
+    {
+        var ways = new Dictionary<Cell, (Cell To, LevelRecord Record)>();
+        foreach (var tile in level.LevelTiles)
+            ways[new(tile.Pos2IntX, tile.Pos2IntY)] = (new(tile.Pos2IntX + tile.GravX, tile.Pos2IntY + tile.GravY), tile);
+        foreach (var pair in level.LevelTeleports)
+            ways[new(pair.InX, pair.InY)] = (new(pair.OutX, pair.OutY), pair);
+
+        var seen = new HashSet<Cell>();
+        foreach (var start in places)
+        {
+            var passed = new List<Cell>();
+            var cell = start;
+            for (; ways.ContainsKey(cell) && seen.Add(cell); cell = ways[cell].To)
+                passed.Add(cell);
+            if (passed.IndexOf(cell) is not (>= 0 and var first))
+                continue;
+            var circle = passed[first..];
+            var record = circle.Select(c => ways[c].Record).OrderBy(r => r is TeleportInfoScheme ? 0 : 1).First();
+            if (circle.Count > 2 || record is TeleportInfoScheme)
+                Complain(record, $"things fall in a circle, and may never rest: {string.Join(", ", circle)}");
+        }
     }
 
     void CheckPlace(LevelRecord record, VisualTags kind, int x, int y)

@@ -53,6 +53,9 @@ public sealed class SwipeFlight : Flight
 
     protected override void Moved()
     {
+        IsOver = !board.World.Exists(main) && !board.World.Exists(secondary);
+        if (IsOver)
+            return;
         MoveView(main, start + step * Way, isAbove: true);
         if (pairMoves)
             MoveView(secondary, start + step * (1 - Way), isAbove: false);

@@ -12,8 +12,6 @@ public record struct WorldPositionComponent(Vector3 Value)
     public readonly Vector2 InPlane => new(Value.X, Value.Y);
 }
 public record struct WorldScaleComponent(float Value);
-/// Counter-clockwise.
-public record struct WorldRotationComponent(float Degrees);
 /// Destroyed together with their owner, in this order.
 public record struct ChildrenComponent(List<Entity> Value);
 

@@ -9,6 +9,3 @@ public record struct GravityHintDelayComponent(float Delay);
 public struct GravityHintIdleComponent;
 public struct GravityHintActiveComponent;
 public struct GravityHintAwaitComponent;
-
-/// One step of falling.
-public readonly record struct GravityInfo(Cell Start, Cell Target, Cell Direction, Cell DiagDir = default);

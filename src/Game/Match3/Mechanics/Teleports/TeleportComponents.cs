@@ -1,7 +1,5 @@
 namespace Cloudlift.Game.Match3;
 
-public enum TeleportType { In, Out }
-
 // On the teleport's own entities, and on the places under them once the level is built.
 
 public record struct TelePortInComponent(int TeleportId);
