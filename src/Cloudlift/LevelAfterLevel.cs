@@ -22,6 +22,7 @@ sealed class LevelAfterLevel : Component, IInstaller, ILevelSession, IMatch3Pref
     [Inject] readonly Board board = null!;
     [Inject] readonly IMissionEvents mission = null!;
     [Inject] readonly MusicController music = null!;
+    [Inject] readonly IGuiSoundDispatcher sounds = null!;
     [Inject] readonly IResourceManager resources = null!;
     [Inject] readonly LibMissions missions = null!;
     [Inject] readonly LibItems items = null!;
@@ -75,6 +76,7 @@ sealed class LevelAfterLevel : Component, IInstaller, ILevelSession, IMatch3Pref
         }
         else
         {
+            sounds.FireEvent(GuiSoundEvents.WindowOpen);
             var missing = Missing(out var isClose);
             Show(mission.MovesCount > 0 ? "No way to move" : isClose ? "So close!" : "Out of moves", "items/heart_broken", "Try again", Style.Main, missing);
         }

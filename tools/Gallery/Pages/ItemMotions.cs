@@ -9,7 +9,7 @@ sealed class ItemMotions : IGalleryPage
 {
     const int Moments = 13;
 
-    public IEnumerable<SceneObject> Build() => ItemStand.Build(5.6f, Show);
+    public IEnumerable<SceneObject> Build() => ItemStand.Build(6.1f, Show);
 
     static void Show(ItemStand stand)
     {
@@ -41,11 +41,12 @@ sealed class ItemMotions : IGalleryPage
             world.Add(view.LinkedEntity, new FigureRootComponent(world.Create(new ItemSource(VisualTags.Bomb)), Cell.Zero));
             view.OnCollect();
         });
+        Strip(stand, 10, ItemMotion.Cheer, VisualTags.CyanItem, 0, view => view.AnimControl.Play(ItemMotion.Cheer));
     }
 
     static void Strip(ItemStand stand, int row, ItemMotion motion, VisualTags tag, int layer, Action<M3ViewController> begin)
     {
-        var y = 4.95f - row * 1.09f;
+        var y = 5.45f - row * 1.09f;
         stand.Name($"{motion.Name}, {motion.Length} s", new(-8.9f, y), 17);
         for (var i = 0; i < Moments; i++)
         {

@@ -11,6 +11,7 @@ namespace Cloudlift.Game.Match3;
 public sealed class GoalFlyItem(GoalFlight flight, SceneObject target) : Component, ILateUpdated
 {
     [Inject] readonly Pictures pictures = null!;
+    [Inject(Optional = true)] readonly IGuiSoundDispatcher? sounds = null;
 
     readonly Vector2[] points = new Vector2[3];
     Vector2 startSize, endSize;
@@ -45,6 +46,7 @@ public sealed class GoalFlyItem(GoalFlight flight, SceneObject target) : Compone
     {
         if (flight.IsOver)
         {
+            sounds?.FireEvent(GuiSoundEvents.ItemCollect);
             Object.Destroy();
             return;
         }
