@@ -111,6 +111,9 @@ sealed class LevelAfterLevel : Component, IInstaller, ILevelSession, IMatch3Pref
     {
         var window = Window("LevelEnd", 820, more is null ? 640 : 740,
             [Title(title), Space(20), Icon(icon, 260), .. more is null ? [] : new[] { more }, Button(button, Leave, style)]);
+        // A high, narrow window has room for a larger panel.
+        var room = Area.Of(Object).Size;
+        window.Scale = new(Math.Clamp(1.25f * room.Y / room.X, 1, 1.8f));
         var shade = new SceneObject("Shade", Area.Fill(), new Patch { Color = Style.Shadow });
         shade.Add(FadeIn(shade.Need<Patch>()));
         Object.Add(shade);

@@ -16,13 +16,15 @@ public sealed class Confetti : Component
     {
         Sprite[] papers = [.. Enumerable.Range(1, 5).Select(i => pictures[$"effects/confetti_{i}"])];
         var room = Area.Of(Object).Rect;
+        // It reaches the top of any window in the same time.
+        var height = room.Height / 1080;
         foreach (var (x, direction) in new[] { (room.X, 66f), (room.X + room.Width, 114f) })
             Object.Add(new SceneObject("Cannon", new ParticleSystem
             {
                 // In units of the canvas, as all of this.
                 MovesParticles = true, Unscaled = true, SortingOrder = 100,
                 Sprites = papers, Bursts = [(0.1f, 70), (0.35f, 50)], Duration = 0.5f, Lifetime = (2.2f, 4),
-                Shape = new(new(60), Direction: direction, Spread: 20), Speed = (900, 2500), Drag = 0.72f, Gravity = new(0, -900),
+                Shape = new(new(60), Direction: direction, Spread: 20), Speed = (900 * height, 2500 * height), Drag = 0.72f, Gravity = new(0, -900 * height),
                 Size = (22, 40), Rotation = (0, 360), Spin = (-540, 540), OpacityOverLife = new((0, 1), (0.8f, 1), (1, 0)),
             }) { Position = new(x, room.Y, 0) });
     }
