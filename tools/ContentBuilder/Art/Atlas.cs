@@ -26,30 +26,43 @@ public static class Atlas
         File.WriteAllText(path + ".json", asFrames ? DescribeFrames(atlas, pictures, places) : Describe(list, pictures, places));
     }
 
-    /// Shelves of pictures of like height, in the narrowest power of two that holds them.
+    /// The highest pictures first, each as low as it goes, in the width that wastes least: atlases fill the graphics card's memory.
     static (Dictionary<string, SKPointI> Places, int Width, int Height) Pack(Dictionary<string, SKBitmap> pictures, string path)
     {
         var order = pictures.OrderByDescending(pair => pair.Value.Height).ThenByDescending(pair => pair.Value.Width).ToArray();
-        for (var width = 256; width <= MostPixels; width *= 2)
+        (Dictionary<string, SKPointI> Places, int Width, int Height)? best = null;
+        for (var width = 256; width <= MostPixels; width += 16)
+            if (PackInto(width, order) is { } packed && packed.Height <= MostPixels
+                && (best is not { } old || (long)width * packed.Height < (long)old.Width * old.Height))
+                best = (packed.Places, width, packed.Height);
+        return best ?? throw new ContentException(
+            $"The pictures of {Path.GetFileName(path)} do not fit into {MostPixels} x {MostPixels} pixels: move some to another list.");
+    }
+
+    static (Dictionary<string, SKPointI> Places, int Height)? PackInto(int width, KeyValuePair<string, SKBitmap>[] order)
+    {
+        // How far down each column of this many pixels is taken.
+        const int Step = 4;
+        var taken = new int[width / Step];
+        var places = new Dictionary<string, SKPointI>();
+        foreach (var (name, bitmap) in order)
         {
-            var places = new Dictionary<string, SKPointI>();
-            int x = 0, y = 0, shelf = 0;
-            var fits = true;
-            foreach (var (name, bitmap) in order)
+            var columns = (bitmap.Width + 2 * Padding + Step - 1) / Step;
+            var (column, top) = (-1, int.MaxValue);
+            for (var start = 0; start + columns <= taken.Length; start++)
             {
-                var (w, h) = (bitmap.Width + 2 * Padding, bitmap.Height + 2 * Padding);
-                if (x + w > width)
-                    (x, y, shelf) = (0, y + shelf, 0);
-                fits &= w <= width;
-                places[name] = new SKPointI(x + Padding, y + Padding);
-                x += w;
-                shelf = Math.Max(shelf, h);
+                var lowest = 0;
+                for (var i = start; i < start + columns && lowest < top; i++)
+                    lowest = Math.Max(lowest, taken[i]);
+                if (lowest < top)
+                    (column, top) = (start, lowest);
             }
-            var height = (y + shelf + 3) / 4 * 4;
-            if (fits && (height <= width * 5 / 4 || width == MostPixels) && height <= MostPixels)
-                return (places, width, height);
+            if (column < 0)
+                return null;
+            places[name] = new SKPointI(column * Step + Padding, top + Padding);
+            taken.AsSpan(column, columns).Fill(top + bitmap.Height + 2 * Padding);
         }
-        throw new ContentException($"The pictures of {Path.GetFileName(path)} do not fit into {MostPixels} x {MostPixels} pixels: move some to another list.");
+        return (places, (taken.Max() + 3) / 4 * 4);
     }
 
     static void Copy(SKBitmap bitmap, SKPointI place, Span<uint> target, int stride)
