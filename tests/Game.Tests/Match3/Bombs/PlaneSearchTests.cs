@@ -8,21 +8,21 @@ public class PlaneSearchTests
 {
     [Theory]
     // Foam before anything else, then obstacles, then the way of vases ...
-    [InlineData("F r X F", "Foam RedItem Box", "0,0 3,0 | 0,0 3,0 | 2,0 | 1,0")]
-    [InlineData("r X / V g", "Vase Box", "1,1 | 0,1 1,0 0,0")]
-    // What is no goal is no target, whatever lies over it.
-    [InlineData("X F% r g", "RedItem", "2,0 | 3,0")]
+    [InlineData("F r X F", "Foam RedItem Box", "0,0 | 3,0 | 2,0 | 1,0")]
+    [InlineData("r X / V g", "Vase Box", "1,1 | 0,1 1,0 0,0 1,1")]
+    // What is no goal is no target, whatever lies over it; a goal is one for two planes, when there is no other.
+    [InlineData("X F% r g", "RedItem", "2,0 | 2,0")]
     // A vase: what holds it, obstacles under it, colours, bombs.
     [InlineData("r V& / X O / X g / r r", "Vase", "1,3 | 1,0 1,1 | 1,0 1,1 | 1,2")]
     [InlineData("V / _ / r", "Vase", "0,0")]
     // Wheels make vases. One cell of each.
     [InlineData("# # # # / W # W # / r r r r", "Vase", "0,1 1,1 0,2 1,2 2,1 3,1 2,2 3,2 | 0,1 1,1 0,2 1,2 2,1 3,1 2,2 3,2 | 0,0 1,0 2,0 3,0")]
     // Flower beds under mist last.
-    [InlineData("B~ B r", "FlowerChip", "1,0 | 0,0 | 2,0")]
-    // Goal colours, covered ones first; then bombs that are goals; then any colour.
-    [InlineData("r g r% y", "RedItem", "2,0 | 0,0 | 1,0 3,0 | 1,0 3,0")]
-    [InlineData("A O% H r R", "RocketVertical Boomerang", "1,0 | 0,0 | 2,0 | 3,0")]
-    [InlineData("O r", "Bomb", "1,0 | 0,0")]
+    [InlineData("B~ B r", "FlowerChip", "1,0 | 0,0 | 0,0 1,0 2,0")]
+    // Goal colours, covered ones first, and once more with the others; then bombs that are goals; then any colour.
+    [InlineData("r g r% y", "RedItem", "2,0 | 0,0 2,0 | 0,0 2,0 | 0,0")]
+    [InlineData("A O% H r R", "RocketVertical Boomerang", "1,0 | 0,0 | 1,0 2,0 | 1,0 2,0")]
+    [InlineData("O r", "Bomb", "1,0 | 0,0 1,0")]
     // Nothing to gain: anywhere, also where nothing stands, but never a vase.
     [InlineData("V . X", "Cupid", "1,0 2,0 | 1,0 2,0")]
     public void Planes_go_where_the_goals_need_them(string picture, string goals, string targets)
@@ -31,7 +31,7 @@ public class PlaneSearchTests
         for (var seed = 1; seed <= 5; seed++)
         {
             using var board = new TestBoard(picture, level => AddGoals(level, goals), seed);
-            Check(wanted, Send(board, wanted.Length));
+            Check(wanted, Send(board, wanted.Length), canShare: true);
             board.RunToRest();
         }
     }
@@ -94,11 +94,11 @@ public class PlaneSearchTests
         return [.. planes.Select(plane => board.World.Get<PlaneTargetComponent>(plane).Target)];
     }
 
-    static void Check(string[] wanted, Cell[] targets)
+    static void Check(string[] wanted, Cell[] targets, bool canShare = false)
     {
         var cells = targets.Select(cell => $"{cell.X},{cell.Y}").ToArray();
         for (var i = 0; i < wanted.Length; i++)
             Assert.True(wanted[i].Split(' ').Contains(cells[i]), $"expected {string.Join(" | ", wanted)}, found {string.Join(" | ", cells)}");
-        Assert.Equal(cells.Length, cells.Distinct().Count());
+        Assert.True(canShare || cells.Distinct().Count() == cells.Length, $"two planes share a cell: {string.Join(" | ", cells)}");
     }
 }

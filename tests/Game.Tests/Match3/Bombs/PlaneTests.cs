@@ -69,6 +69,25 @@ public class PlaneTests
         AssertNothingLeft(board);
     }
 
+    [Fact]
+    public void Of_two_planes_for_one_cell_the_first_drops_its_bomb_on_both_marks_and_the_second_nothing()
+    {
+        using var board = new TestBoard("r _ _ _ g", level => level.LevelGoals.Add(new() { ItemType = VisualTags.GreenItem, Count = 9 }));
+        var first = PlaneHelper.BolideIniter(board.Board, new(0, 0), VisualTags.PointBomb, hasCarpet: false);
+        board.Step(2);
+        PlaneHelper.BolideIniter(board.Board, new(0, 0), VisualTags.RocketHorizontal, hasCarpet: false);
+        while (!board.World.Has<PlaneTargetComponent>(first))
+            board.Step();
+        var second = board.World.Query<FlyPlaneComponent>().ToArray()[1];
+        board.World.Remove<PlaneDelayComponent>(second);
+        board.World.Add(second, board.World.Get<PlaneTargetComponent>(first));
+        board.World.Create(new PlaneMarkTargetComponent(), new PositionComponent(new(4, 0)));
+        board.RunToRest();
+        // The rocket would have taken the red one.
+        board.Expect("r _ _ _ .");
+        AssertNothingLeft(board);
+    }
+
     [Theory]
     [InlineData(VisualTags.Bomb, ". . . . . / . . . . . / . . . . . / . . . . . / v r . c y")]
     [InlineData(VisualTags.RocketHorizontal, ". . . . . / r b r b c / b r b r b / b r b r b / v b r b y")]

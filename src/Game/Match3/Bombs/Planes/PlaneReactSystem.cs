@@ -2,12 +2,13 @@ using Cloudlift.Engine.Entities;
 
 namespace Cloudlift.Game.Match3;
 
-/// A plane that has arrived drops its bomb on its mark, and lets go of the cell.
+/// Planes that have arrived drop their bombs on the marks, and let go of the cells.
 public sealed class PlaneReactSystem : BoardSystem
 {
     // What lies on the cell goes right after the bomb.
     const float CollectDelay = 0.05f;
 
+    readonly Dictionary<Cell, (VisualTags Kind, bool HasCarpet)> bombs = [];
     Query arrived = null!, marks = null!;
     SplitDamageDisposeSystem splitDamage = null!;
 
@@ -19,30 +20,25 @@ public sealed class PlaneReactSystem : BoardSystem
         splitDamage = World.System<SplitDamageDisposeSystem>();
     }
 
+    /// The first plane at a cell drops a bomb on each mark there; one that comes later finds none. Of two at once the last one's bomb counts.
     protected override void Update(float delta)
     {
+        bombs.Clear();
         foreach (var plane in arrived)
         {
-            var cell = World.Get<PlaneTargetComponent>(plane).Target;
-            if (TakeMark(cell))
-                AddBomb(cell, World.Get<ItemSource>(plane).VisualTag, World.Has<CarpetComponent>(plane));
-            Release(Board.Places[cell]);
+            bombs[World.Get<PlaneTargetComponent>(plane).Target] = (World.Get<ItemSource>(plane).VisualTag, World.Has<CarpetComponent>(plane));
             World.Destroy(plane);
         }
-    }
-
-    /// One for each plane: another one may still be on its way to the same cell.
-    bool TakeMark(Cell cell)
-    {
         foreach (var mark in marks)
-            if (World.Get<PositionComponent>(mark).Position == cell)
+            if (World.Get<PositionComponent>(mark).Position is var cell && bombs.TryGetValue(cell, out var bomb))
             {
+                AddBomb(cell, bomb.Kind, bomb.HasCarpet);
                 if (World.TryGet<IItemView>(mark, out var view))
                     view.OnCollect();
                 World.Destroy(mark);
-                return true;
             }
-        return false;
+        foreach (var cell in bombs.Keys)
+            Release(Board.Places[cell]);
     }
 
     void AddBomb(Cell cell, VisualTags kind, bool hasCarpet)

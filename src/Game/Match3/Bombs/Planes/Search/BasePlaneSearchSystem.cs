@@ -31,7 +31,7 @@ public abstract class BasePlaneSearchSystem : BoardSystem
         RequireMainLoop();
         Planes = Require(FreePlanes);
         free = Find(Match.All<FieldPlaceComponent, AccessibleComponent, PositionComponent>().None<FieldBlockComponent, FreezeFieldForBolideComponent>());
-        notForPlanes = Find(Match.All<PositionComponent>().Any<PlaneMarkComponent, PlaneMarkTargetComponent, DonutItemComponent, BombReactionBlockComponent>());
+        notForPlanes = Find(Match.All<PositionComponent>().Any<PlaneMarkComponent, DonutItemComponent, BombReactionBlockComponent>());
         targets = NewTargets();
     }
 
@@ -56,7 +56,8 @@ public abstract class BasePlaneSearchSystem : BoardSystem
 
     // ---- Which cells
 
-    /// In play, not locked, without a vase, and nothing else is on its way there.
+    /// In play, not locked, without a vase, and nothing else is on its way there. What another search has given away in
+    /// this frame is not marked yet, and can be given once more.
     protected bool IsValid(Cell cell, bool includeEmpty = false)
     {
         var place = Board.Places[cell];
@@ -83,7 +84,7 @@ public abstract class BasePlaneSearchSystem : BoardSystem
 
     // ---- Handing them out
 
-    /// To each plane a cell of its own, as far as they go.
+    /// To each plane the next cell, as far as they go.
     protected void SetPlaneTargets(Query planes, PlaneTargets positions)
     {
         var next = 0;

@@ -2,7 +2,7 @@ using Cloudlift.Engine.Chance;
 
 namespace Cloudlift.Game.Match3;
 
-/// Cells for planes, best first. A cell that is added again keeps its first place.
+/// Cells for planes, best first. A cell that stands here twice can be given to two planes.
 public sealed class PlaneTargets(RandomHelper random)
 {
     readonly List<Cell> cells = [], group = [];
@@ -17,8 +17,8 @@ public sealed class PlaneTargets(RandomHelper random)
 
     public void Add(Cell cell)
     {
-        if (known.Add(cell))
-            cells.Add(cell);
+        known.Add(cell);
+        cells.Add(cell);
     }
 
     public void Add(PlaneTargets others)

@@ -7,7 +7,7 @@ namespace Cloudlift.Game.Match3;
 public sealed class PlaneVaseMarkSystem : BasePlaneSearchSystem
 {
     readonly HashSet<Cell> path = [];
-    PlaneTargets valid = null!, underVases = null!, blockers = null!;
+    PlaneTargets valid = null!, underVases = null!, blockers = null!, unwanted = null!;
     Query vases = null!, effects = null!, obstacles = null!, bombs = null!;
     PlaneWheels wheels = null!;
 
@@ -23,7 +23,7 @@ public sealed class PlaneVaseMarkSystem : BasePlaneSearchSystem
         obstacles = Find(atRest.And<LayerComponent>().Any<BoxItemComponent, GiftBoxComponent, EffectItemComponent>());
         bombs = Find(atRest.And<BombTypeComponent>());
         wheels = new PlaneWheels(World);
-        (valid, underVases, blockers) = (NewTargets(), NewTargets(), NewTargets());
+        (valid, underVases, blockers, unwanted) = (NewTargets(), NewTargets(), NewTargets(), NewTargets());
     }
 
     protected override void FindTargets(PlaneTargets targets)
@@ -59,13 +59,14 @@ public sealed class PlaneVaseMarkSystem : BasePlaneSearchSystem
                 targets.Add(cell);
 
         // Bombs wait for the player, unless there is nothing else.
-        blockers.Clear();
+        unwanted.Clear();
         foreach (var bomb in bombs)
-            blockers.Add(World.Get<PositionComponent>(bomb).Position);
+            if (World.Get<PositionComponent>(bomb).Position is var cell && underVases.Contains(cell))
+                unwanted.Add(cell);
         foreach (var cell in underVases)
-            if (!blockers.Contains(cell))
+            if (!blockers.Contains(cell) && !unwanted.Contains(cell))
                 targets.Add(cell);
-        targets.Add(underVases);
+        targets.Add(unwanted);
     }
 
     /// The cells through which something falls from here, teleports included.
