@@ -41,11 +41,11 @@ public sealed class ObjectPool : Component, IUpdated
         return null;
     }
 
-    /// Takes an animation back after it has played. What there is more than is kept is given up.
+    /// Takes an animation back after it has played. Once more of a kind were made than are kept, they are given up one by one.
     public void Release(IPoolAnimation animation)
     {
         var shelf = pool[animation.Id];
-        if (shelf.Animations.Count <= shelf.Capacity)
+        if (shelf.Made <= shelf.Capacity)
             animation.Release();
         else
         {
@@ -88,6 +88,7 @@ public sealed class ObjectPool : Component, IUpdated
         var shelf = pool[id];
         var animation = Stage.Place(shelf.Prefab.Build(), Object).Need<IPoolAnimation>();
         shelf.Animations.Add(animation);
+        shelf.Made++;
         animation.Release();
     }
 
@@ -96,5 +97,8 @@ public sealed class ObjectPool : Component, IUpdated
         public readonly Prefab Prefab = template;
         public readonly List<IPoolAnimation> Animations = [];
         public required int Capacity;
+
+        /// Those given up meanwhile included.
+        public int Made;
     }
 }
