@@ -58,9 +58,6 @@ public sealed class LevelCheck
             if (!seen.Add(new Cell(tile.Pos2IntX, tile.Pos2IntY)))
                 Complain(tile, $"({tile.Pos2IntX}, {tile.Pos2IntY}) is a place already");
             CheckGravity(tile, tile.GravX, tile.GravY);
-            if (level.LevelTiles.Find(other => other.Pos2IntX == tile.Pos2IntX + tile.GravX && other.Pos2IntY == tile.Pos2IntY + tile.GravY) is { } next
-                && next.GravX == -tile.GravX && next.GravY == -tile.GravY && seen.Contains(new Cell(next.Pos2IntX, next.Pos2IntY)))
-                Complain(tile, $"({tile.Pos2IntX}, {tile.Pos2IntY}) and ({next.Pos2IntX}, {next.Pos2IntY}) fall towards each other: a piece between them never rests");
         }
         foreach (var frame in level.FrameScheme.Frames)
             if (!places.Any(cell => level.FrameScheme.Holds(frame, cell)))
@@ -203,7 +200,8 @@ public sealed class LevelCheck
             CheckPlace(mark, VisualTags.TutorialItem, mark.PosX, mark.PosY);
     }
 
-    /// Where things fall in a circle and a place stays empty, the board never rests. Two places that face each other are none.
+    /// Where things fall in a circle and a place stays empty, the board may never rest. Between two places that face
+    /// each other it does, but what falls there is stuck: hardly what the designer wants.
     void CheckCircles()
     {
         var ways = new Dictionary<Cell, (Cell To, LevelRecord Record)>();
@@ -222,9 +220,11 @@ public sealed class LevelCheck
             if (passed.IndexOf(cell) is not (>= 0 and var first))
                 continue;
             var circle = passed[first..];
-            var record = circle.Select(c => ways[c].Record).OrderBy(r => r is TeleportInfoScheme ? 0 : 1).First();
-            if (circle.Count > 2 || record is TeleportInfoScheme)
-                Complain(record, $"things fall in a circle, and may never rest: {string.Join(", ", circle)}");
+            // The slip is most likely a teleport, or what was written last.
+            var record = circle.Select(c => ways[c].Record).OrderBy(r => r is TeleportInfoScheme ? 0 : 1).ThenByDescending(r => r.Line).First();
+            Complain(record, circle.Count == 2 && record is not TeleportInfoScheme
+                ? $"{string.Join(" and ", circle.OrderBy(c => c.Y).ThenBy(c => c.X))} fall towards each other: nothing gets on from there"
+                : $"things fall in a circle, and may never rest: {string.Join(", ", circle)}");
         }
     }
 
