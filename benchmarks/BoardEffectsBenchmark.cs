@@ -36,11 +36,9 @@ static class BoardEffectsBenchmark
         game.Assets.Catalogue.Add($"{AssetFolders.AddressOf(AssetType.M3TestLevel)}/benchmark.xml", Level);
         game.Open(BoardScene.Create(new LevelLoader("benchmark")));
         var board = game.Stage.Find<WorldBridge>()!.Board;
-        game.RunUntil(() => board.LifeTime.Phase == ComponentType.Of<LtVisualStartComponent>());
-        board.Camera.ShowFields();
-        var touch = board.World.System<TouchControlSystem>();
-        (touch.InputEnabled, touch.FirstIdle) = (true, false);
-        board.LifeTime.Play();
+        var player = new M3TestAdapter(board);
+        player.Lead();
+        game.RunUntil(() => board.LifeTime.Phase == ComponentType.Of<LtMainLoopComponent>());
         game.Run(3);
 
         foreach (var (name, one, other) in Pairs)
@@ -49,9 +47,9 @@ static class BoardEffectsBenchmark
             var (most, allocated, frames) = (0.0, 0L, 0);
             for (var round = -4; round < Rounds; round++)
             {
-                Put(board, one, new(4, 4));
-                Put(board, other, new(5, 4));
-                board.World.System<InputProcessSystem>().AddSwipe(new(4, 4), Cell.Right);
+                player.PutItem(one, new(4, 4));
+                player.PutItem(other, new(5, 4));
+                player.MakeSwipe(new(4, 4), Cell.Right);
                 for (var frame = 0; frame < 360; frame++)
                 {
                     var (start, bytes) = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
@@ -83,17 +81,6 @@ static class BoardEffectsBenchmark
               <LevelFieldItems>{string.Concat(cells.Select(c => $"""<FieldComponentScheme ItemType="RandomColorItem" PosX="{c.X}" PosY="{c.Y}"/>"""))}</LevelFieldItems>
             </LevelXml>
             """;
-    }
-
-    static void Put(Board board, VisualTags tag, Cell cell)
-    {
-        foreach (var item in board.World.Query<FieldItemComponent, PositionComponent, IItemView>())
-            if (board.World.Get<PositionComponent>(item).Position == cell)
-            {
-                board.World.Get<IItemView>(item).ReturnToPool();
-                board.World.Destroy(item);
-            }
-        board.World.Add<AccessibleComponent>(board.Factory.CreateItem(tag, cell));
     }
 
     /// Shows nothing, but knows how much it would have had to paint.

@@ -36,27 +36,15 @@ static class BoardPlay
             shut.Update(Frame);
         Measure.Run("a frame at rest above empty places", () => shut.Update(Frame), 10_000);
 
-        var busy = board.World.Query<ActiveComponent>();
+        var (busy, player) = (board.World.Query<ActiveComponent>(), new M3TestAdapter(board));
         Measure.Run("a frame of a cascade", () => board.Update(Frame), 20_000, before: () =>
         {
             while (busy.IsEmpty)
-                Play(board);
+            {
+                player.MakeHintedMove();
+                board.Update(Frame);
+            }
         });
-    }
-
-    /// What the game would hint, as soon as it knows.
-    static void Play(Board board)
-    {
-        var input = board.World.System<InputProcessSystem>();
-        foreach (var item in board.World.Query<HasMoveComponent, PositionComponent>())
-        {
-            var (cell, direction) = (board.World.Get<PositionComponent>(item).Position, board.World.Get<HasMoveComponent>(item).SwipeDirection);
-            if (direction != Cell.Zero)
-                input.AddSwipe(cell, direction);
-            else if (board.World.Has<BombTypeComponent>(item))
-                input.AddClick(cell);
-        }
-        board.Update(Frame);
     }
 
     /// With a row of boxes, what lies beneath them is empty.

@@ -13,12 +13,13 @@ static class DoubleRainbow
     public static void Run()
     {
         var board = BoardPlay.Start();
+        var player = new M3TestAdapter(board);
         var busiest = new double[Explosions];
         for (var i = -WarmUp; i < 0; i++)
-            Explode(board);
+            Explode(board, player);
         var (memory, entities) = (GC.GetTotalMemory(forceFullCollection: true), board.World.EntityCount);
         for (var i = 0; i < Explosions; i++)
-            busiest[i] = Explode(board);
+            busiest[i] = Explode(board, player);
         var (grown, more) = (GC.GetTotalMemory(forceFullCollection: true) - memory, board.World.EntityCount - entities);
         Array.Sort(busiest);
         Console.WriteLine($"{"the busiest frame of two colour bombs",-56} median {busiest[Explosions / 2],9:0.0000} ms   p95 {busiest[Explosions * 95 / 100],9:0.0000} ms   worst {busiest[^1],9:0.0000} ms");
@@ -27,11 +28,11 @@ static class DoubleRainbow
     }
 
     /// Returns the milliseconds of the busiest frame, from the swap to the next rest.
-    static double Explode(Board board)
+    static double Explode(Board board, M3TestAdapter player)
     {
-        Put(board, new(4, 4));
-        Put(board, new(5, 4));
-        board.World.System<InputProcessSystem>().AddSwipe(new(4, 4), Cell.Right);
+        player.PutItem(VisualTags.Rainbow, new(4, 4));
+        player.PutItem(VisualTags.Rainbow, new(5, 4));
+        player.MakeSwipe(new(4, 4), Cell.Right);
         var idle = board.World.Query<IdleComponent>();
         var busiest = 0.0;
         for (var calm = 0; calm < 30; calm = idle.IsEmpty ? 0 : calm + 1)
@@ -41,13 +42,5 @@ static class DoubleRainbow
             busiest = Math.Max(busiest, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         }
         return busiest;
-    }
-
-    static void Put(Board board, Cell cell)
-    {
-        foreach (var item in board.World.Query<FieldItemComponent, PositionComponent>())
-            if (board.World.Get<PositionComponent>(item).Position == cell)
-                board.World.Destroy(item);
-        board.World.Add<AccessibleComponent>(board.Factory.ConvertRainbow(VisualTags.Rainbow, cell, FieldHierarchy.FieldItem));
     }
 }

@@ -1,8 +1,5 @@
-using Cloudlift.Engine.Assets;
-using Cloudlift.Engine.Injection;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
-using Cloudlift.Game.Saves;
 
 namespace Cloudlift.Benchmarks;
 
@@ -11,40 +8,24 @@ static class QuestBenchmark
 {
     const int MapItems = 400;
 
-    public static void Run()
+    public static void Run() => BenchmarkPlayer.Run(Design(), process =>
     {
-        var data = new Folder(Directory.CreateTempSubdirectory("cloudlift-benchmark").FullName);
-        try
+        var items = process.Get<IAllMapObjectsInternal>().GetMapObjectInternal(MapItemType.QuestItem)!;
+        for (var i = 1; i <= MapItems; i++)
         {
-            using var storage = new Storage(data, new Folder(AppContext.BaseDirectory));
-            var process = new Container();
-            process.Bind(storage);
-            process.Bind(new Preferences());
-            LibraryInstaller.Install(process, data);
-            ModelInstaller.Install(process);
-            process.Get<ILibraryController>().LoadLibrary(Design());
-
-            var items = process.Get<IAllMapObjectsInternal>().GetMapObjectInternal(MapItemType.QuestItem)!;
-            for (var i = 1; i <= MapItems; i++)
-            {
-                items.CheckIn(new(i, 1), (uint)i);
-                items.NextState(new(i, 1));
-            }
-            var quests = process.Get<IQuestController>();
-            quests.Init();
-            if (quests.ActiveQuests.Count != 3)
-                throw new InvalidOperationException("Three quests should run");
-
-            Measure.Run("Look at the quests, nothing has changed", quests.OnInventoryChange);
-            var purse = process.Get<IPayableMutable>();
-            var wood = Reward.CreateWithItem(31, 1);
-            Measure.Run("Get one piece of wood, which three tasks ask for", () => purse.ApplyReward(wood));
+            items.CheckIn(new(i, 1), (uint)i);
+            items.NextState(new(i, 1));
         }
-        finally
-        {
-            Directory.Delete(data.Root, recursive: true);
-        }
-    }
+        var quests = process.Get<IQuestController>();
+        quests.Init();
+        if (quests.ActiveQuests.Count != 3)
+            throw new InvalidOperationException("Three quests should run");
+
+        Measure.Run("Look at the quests, nothing has changed", quests.OnInventoryChange);
+        var purse = process.Get<IPayableMutable>();
+        var wood = Reward.CreateWithItem(31, 1);
+        Measure.Run("Get one piece of wood, which three tasks ask for", () => purse.ApplyReward(wood));
+    });
 
     static string Design()
     {

@@ -1,5 +1,3 @@
-using Cloudlift.Engine.Assets;
-using Cloudlift.Engine.Injection;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Saves;
@@ -12,39 +10,23 @@ static class TransactionBenchmark
 {
     const int Things = 400;
 
-    public static void Run()
+    public static void Run() => BenchmarkPlayer.Run(Design(), process =>
     {
-        var data = new Folder(Directory.CreateTempSubdirectory("cloudlift-benchmark").FullName);
-        try
-        {
-            using var storage = new Storage(data, new Folder(AppContext.BaseDirectory));
-            var process = new Container();
-            process.Bind(storage);
-            process.Bind(new Preferences());
-            LibraryInstaller.Install(process, data);
-            ModelInstaller.Install(process);
-            process.Get<ILibraryController>().LoadLibrary(Design());
+        var things = process.Get<IAllMapObjectsInternal>().GetMapObjectInternal(MapItemType.QuestItem)!;
+        for (var i = 1; i <= Things; i++)
+            things.CheckIn(new(i, 1), (uint)i);
+        process.Get<IPayableMutable>().ApplyReward(Reward.CreateWithItem(Reward.EnergyId, Things));
+        var quests = process.Get<IQuestController>();
+        quests.Init();
+        process.Get<Storage>().Save();
 
-            var things = process.Get<IAllMapObjectsInternal>().GetMapObjectInternal(MapItemType.QuestItem)!;
-            for (var i = 1; i <= Things; i++)
-                things.CheckIn(new(i, 1), (uint)i);
-            process.Get<IPayableMutable>().ApplyReward(Reward.CreateWithItem(Reward.EnergyId, Things));
-            var quests = process.Get<IQuestController>();
-            quests.Init();
-            storage.Save();
-
-            var (transactions, thing) = (process.Get<ITransactionController>(), 0);
-            Measure.Run("Use a thing, which ends one quest and starts another",
-                () => transactions.StartTransaction(UseItemTransaction.Create(++thing, MapItemType.QuestItem)), times: Things - 40);
-            if (!quests.IsQuestComplete(thing))
-                throw new InvalidOperationException("The last thing used should have completed its quest");
-            Measure.Run("A transaction that changes nothing", () => transactions.StartVisualTransaction(new StopMusicActionData()));
-        }
-        finally
-        {
-            Directory.Delete(data.Root, recursive: true);
-        }
-    }
+        var (transactions, thing) = (process.Get<ITransactionController>(), 0);
+        Measure.Run("Use a thing, which ends one quest and starts another",
+            () => transactions.StartTransaction(UseItemTransaction.Create(++thing, MapItemType.QuestItem)), times: Things - 40);
+        if (!quests.IsQuestComplete(thing))
+            throw new InvalidOperationException("The last thing used should have completed its quest");
+        Measure.Run("A transaction that changes nothing", () => transactions.StartVisualTransaction(new StopMusicActionData()));
+    });
 
     static string Design()
     {

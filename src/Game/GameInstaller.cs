@@ -1,9 +1,9 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
-using Cloudlift.Game.Saves;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
+using Cloudlift.Game.Saves;
 
 namespace Cloudlift.Game;
 

@@ -22,14 +22,13 @@ sealed class Bot
 
     readonly LevelGame game;
     readonly Random chance;
-    readonly Query hinted, bombs, hintFound, goals, items;
+    readonly Query bombs, hintFound, goals, items;
     readonly List<(Cell Cell, Cell Direction)> moves = [];
 
     Bot(LevelGame game, int seed)
     {
         this.game = game;
         chance = new Random(seed);
-        hinted = World.Query<HasMoveComponent, PositionComponent>();
         hintFound = World.Query<HintCountdownComponent>();
         goals = World.Query(Goals.Open);
         items = World.Query<FieldItemComponent, PositionComponent>();
@@ -88,7 +87,7 @@ sealed class Bot
                 return;
             }
         }
-        FollowHint();
+        game.Adapter.MakeHintedMove();
     }
 
     (Cell Cell, Cell Direction) ThinkOfMove()
@@ -136,17 +135,6 @@ sealed class Bot
                     return;
                 }
         Tap(all[0]);
-    }
-
-    void FollowHint()
-    {
-        foreach (var item in hinted)
-            if (World.Get<HasMoveComponent>(item).SwipeDirection is var direction && direction != Cell.Zero)
-            {
-                game.Adapter.MakeSwipe(CellOf(item), direction);
-                return;
-            }
-        Tap(hinted.First);
     }
 
     void Tap(Entity bomb) => game.Adapter.MakeDoubleClick(CellOf(bomb));

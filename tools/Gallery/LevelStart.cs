@@ -9,16 +9,5 @@ sealed class LevelStart : Component
 {
     [Inject] readonly Board board = null!;
 
-    protected override void Created()
-    {
-        board.LifeTime.OnMainLoopStart += board.Camera.ShowFields;
-        board.Camera.OnFirstShowFinished += Play;
-    }
-
-    void Play()
-    {
-        var touch = board.World.System<TouchControlSystem>();
-        (touch.InputEnabled, touch.FirstIdle) = (true, false);
-        board.LifeTime.Play();
-    }
+    protected override void Created() => new M3TestAdapter(board).Lead();
 }

@@ -1,4 +1,3 @@
-using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Match3;
@@ -9,7 +8,10 @@ namespace Cloudlift.Gallery;
 sealed class SelfPlayer : Component, IUpdated
 {
     [Inject] readonly Board board = null!;
+    M3TestAdapter adapter = null!;
     float calm;
+
+    protected override void Created() => adapter = new(board);
 
     public void Update()
     {
@@ -17,14 +19,6 @@ sealed class SelfPlayer : Component, IUpdated
         if (calm < 0.3f)
             return;
         calm = 0;
-        var input = board.World.System<InputProcessSystem>();
-        foreach (var item in board.World.Query<HasMoveComponent, PositionComponent>())
-        {
-            var (cell, direction) = (board.World.Get<PositionComponent>(item).Position, board.World.Get<HasMoveComponent>(item).SwipeDirection);
-            if (direction != Cell.Zero)
-                input.AddSwipe(cell, direction);
-            else if (board.World.Has<BombTypeComponent>(item))
-                input.AddClick(cell);
-        }
+        adapter.MakeHintedMove();
     }
 }

@@ -2,30 +2,26 @@ using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Gallery.Pages;
 
 /// A bomb that goes off whenever the board has come to rest, or two that are swapped with each other.
 /// `gallery --film DIR ComboRainbows` shows how it goes on.
-abstract class BombPage(VisualTags bomb, VisualTags partner = VisualTags.None) : IGalleryPage
+abstract class BombPage(VisualTags bomb, VisualTags partner = VisualTags.None) : LevelPage("plain", seed: 8)
 {
-    [Inject] readonly Stage stage = null!;
+    public override float SecondsToPicture => 0.95f;
 
-    public virtual float SecondsToPicture => 0.95f;
-
-    public IEnumerable<SceneObject> Build()
-    {
-        stage.Random.Restart(8);
-        return [.. BoardScene.Build(new LevelLoader("plain")), new SceneObject("Player", new LevelStart(), new Fuse(bomb, partner))];
-    }
+    protected override Component Player() => new Fuse(bomb, partner);
 
     sealed class Fuse(VisualTags bomb, VisualTags partner) : Component, IUpdated
     {
         static readonly Cell At = new(2, 3);
 
         [Inject] readonly Board board = null!;
+        M3TestAdapter adapter = null!;
         float calm;
+
+        protected override void Created() => adapter = new(board);
 
         public void Update()
         {
@@ -33,25 +29,14 @@ abstract class BombPage(VisualTags bomb, VisualTags partner = VisualTags.None) :
             if (calm < 0.5f)
                 return;
             calm = 0;
-            Put(bomb, At);
+            adapter.PutItem(bomb, At);
             if (partner == VisualTags.None)
-                board.World.System<InputProcessSystem>().AddClick(At);
+                adapter.MakeDoubleClick(At);
             else
             {
-                Put(partner, At + Cell.Right);
-                board.World.System<InputProcessSystem>().AddSwipe(At, Cell.Right);
+                adapter.PutItem(partner, At + Cell.Right);
+                adapter.MakeSwipe(At, Cell.Right);
             }
-        }
-
-        void Put(VisualTags tag, Cell cell)
-        {
-            foreach (var item in board.World.Query<FieldItemComponent, PositionComponent, IItemView>())
-                if (board.World.Get<PositionComponent>(item).Position == cell)
-                {
-                    board.World.Get<IItemView>(item).ReturnToPool();
-                    board.World.Destroy(item);
-                }
-            board.World.Add<AccessibleComponent>(board.Factory.CreateItem(tag, cell));
         }
     }
 }

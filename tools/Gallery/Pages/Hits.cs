@@ -1,22 +1,15 @@
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Gallery.Pages;
 
 /// What is seen when an obstacle is hit, each kind on a cell of its own, again and again.
-sealed class Hits : IGalleryPage
+sealed class Hits() : LevelPage("plain", seed: 8)
 {
-    [Inject] readonly Stage stage = null!;
+    public override float SecondsToPicture => 1.1f;
 
-    public float SecondsToPicture => 1.1f;
-
-    public IEnumerable<SceneObject> Build()
-    {
-        stage.Random.Restart(8);
-        return [.. BoardScene.Build(new LevelLoader("plain")), new SceneObject("Player", new LevelStart(), new Hitter())];
-    }
+    protected override Component Player() => new Hitter();
 
     sealed class Hitter : Component, IUpdated
     {

@@ -11,13 +11,16 @@ abstract class LevelPage(string level, int seed = 1, bool isTest = true) : IGall
 {
     [Inject] readonly Stage stage = null!;
 
-    public float SecondsToPicture => 0.75f;
+    public virtual float SecondsToPicture => 0.75f;
 
     public IEnumerable<SceneObject> Build()
     {
         stage.Random.Restart(seed);
-        return [.. BoardScene.Build(new LevelLoader(level, isTest)), new SceneObject("Player", new LevelStart(), new SelfPlayer())];
+        return [.. BoardScene.Build(new LevelLoader(level, isTest)), new SceneObject("Player", new LevelStart(), Player())];
     }
+
+    /// What happens on the board.
+    protected virtual Component Player() => new SelfPlayer();
 }
 
 sealed class LevelPlain() : LevelPage("plain", seed: 8);

@@ -2,22 +2,15 @@ using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Gallery.Pages;
 
 /// Three planes with different bombs whenever the board has come to rest.
-sealed class Planes : IGalleryPage
+sealed class Planes() : LevelPage("plain", seed: 8)
 {
-    [Inject] readonly Stage stage = null!;
+    public override float SecondsToPicture => 1.2f;
 
-    public float SecondsToPicture => 1.2f;
-
-    public IEnumerable<SceneObject> Build()
-    {
-        stage.Random.Restart(8);
-        return [.. BoardScene.Build(new LevelLoader("plain")), new SceneObject("Player", new LevelStart(), new Launcher())];
-    }
+    protected override Component Player() => new Launcher();
 
     sealed class Launcher : Component, IUpdated
     {

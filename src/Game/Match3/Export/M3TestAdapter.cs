@@ -12,15 +12,15 @@ public sealed class M3TestAdapter(Board board)
 
     readonly InfoExporterSystem exporterSystem = board.World.System<InfoExporterSystem>();
     readonly InputProcessSystem inputSystem = board.World.System<InputProcessSystem>();
+    readonly Query hinted = board.World.Query<HasMoveComponent, PositionComponent>();
+    readonly Query items = board.World.Query<FieldItemComponent, PositionComponent>();
     Dictionary<string, CellInfo> fieldInfo = [];
 
     /// Puts the level on the board and leads it to the first frame of play, as the session does in the game.
     public void Load(LevelXml level)
     {
         LevelBuilder.InitLevel(board, level);
-        board.LifeTime.OnMainLoopStart += board.Camera.ShowFields;
-        board.Camera.OnFirstShowFinished += board.LifeTime.Play;
-        Init();
+        Lead();
         // Large levels are shown from end to end first.
         for (var left = 60 / Frame; board.LifeTime.Phase != ComponentType.Of<LtMainLoopComponent>(); left--)
         {
@@ -28,6 +28,14 @@ public sealed class M3TestAdapter(Board board)
                 throw new LevelException(level.Source, 0, "the board is never ready for play");
             board.Update(Frame);
         }
+    }
+
+    /// Takes the session's place: the board is shown as soon as it stands, and then played.
+    public void Lead()
+    {
+        board.LifeTime.OnMainLoopStart += board.Camera.ShowFields;
+        board.Camera.OnFirstShowFinished += board.LifeTime.Play;
+        Init();
     }
 
     /// Takes the player's place: the board accepts moves.
@@ -44,6 +52,32 @@ public sealed class M3TestAdapter(Board board)
     {
         inputSystem.AddClick(cell);
         inputSystem.AddDoubleClick(cell);
+    }
+
+    /// What the game would hint, as soon as it knows.
+    public void MakeHintedMove()
+    {
+        foreach (var item in hinted)
+            if (board.World.Get<HasMoveComponent>(item).SwipeDirection is var direction && direction != Cell.Zero)
+            {
+                MakeSwipe(CellOf(item), direction);
+                return;
+            }
+        if (!hinted.IsEmpty)
+            MakeDoubleClick(CellOf(hinted.First));
+    }
+
+    /// Puts an item in the place of what lies on the cell.
+    public void PutItem(VisualTags tag, Cell cell)
+    {
+        foreach (var item in items)
+            if (CellOf(item) == cell)
+            {
+                if (board.World.TryGet<IItemView>(item, out var view))
+                    view.ReturnToPool();
+                board.World.Destroy(item);
+            }
+        board.World.Add<AccessibleComponent>(board.Factory.CreateItem(tag, cell));
     }
 
     /// Everything has come to rest.
@@ -68,6 +102,8 @@ public sealed class M3TestAdapter(Board board)
         board.LifeTime.Destroy();
         yield return Wait.Seconds(0.2f);
     }
+
+    Cell CellOf(Entity item) => board.World.Get<PositionComponent>(item).Position;
 
     static Dictionary<string, CellInfo> Copy(IReadOnlyDictionary<string, CellInfo> info) =>
         info.ToDictionary(cell => cell.Key, cell => cell.Value with { ItemsInfo = [.. cell.Value.ItemsInfo] });
