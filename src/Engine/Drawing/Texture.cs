@@ -59,7 +59,7 @@ public class Texture : IDisposable
     public bool Smooth { get; init; } = true;
 
     /// Beyond its edge the picture begins again, instead of going on with its last pixel.
-    public bool Repeats { get; init; }
+    public bool Repeats { get; set; }
 
     public bool IsAlive { get; private set; } = true;
 

@@ -17,6 +17,9 @@ public sealed class TextBlock
     public Vector2 Size { get; private set; }
     public int LineCount => lines.Count;
 
+    /// A word was longer than the line.
+    public bool BreaksWord { get; private set; }
+
     /// Finds the lines. With "even" they become about equally long, which suits centred text.
     public void Break(List<Letter> letters, float width, float scale = 1, float spacing = 1, bool even = false)
     {
@@ -28,7 +31,7 @@ public sealed class TextBlock
         {
             var middle = (narrow + wide) / 2;
             BreakAt(letters, middle, scale, spacing);
-            if (lines.Count > count || Size.X > middle)
+            if (lines.Count > count || Size.X > middle || BreaksWord)
                 narrow = middle;
             else
                 wide = middle;
@@ -80,6 +83,7 @@ public sealed class TextBlock
     {
         lines.Clear();
         Size = default;
+        BreaksWord = false;
         // A rounding error must not break a line that was measured to fit.
         width += 0.01f;
         int from = 0, end = -1, next = 0;
@@ -101,7 +105,7 @@ public sealed class TextBlock
             {
                 // A word longer than the line breaks where it must.
                 if (end < 0)
-                    (end, next, widthAtEnd) = (i, i, x);
+                    (end, next, widthAtEnd, BreaksWord) = (i, i, x, true);
                 Add(letters, from, end, widthAtEnd, scale, spacing);
                 (from, end, x) = (next, -1, 0);
                 i = next - 1;

@@ -119,6 +119,9 @@ public sealed class Layer
     /// Or another picture, with its shadow left out: "Box_3" of the same list, "board/Box_3" of any.
     public string? Picture { get; init; }
 
+    /// Or a finished picture of content/art/renders, without its ending.
+    public string? Image { get; init; }
+
     /// Or words in the game's heaviest letters, as large as they fit.
     public string? Text { get; init; }
     public string Colour { get; init; } = "#ffffff";

@@ -101,8 +101,14 @@ public sealed class PicturePainter(string art, Drawings drawings)
             canvas.Scale(place.Width / inner[0], place.Height / inner[1]);
             Layers(canvas, from, name, within);
         }
+        else if (layer.Image != null)
+        {
+            var file = Path.Combine(art, "renders", layer.Image + ".webp");
+            using var image = SKImage.FromEncodedData(file) ?? throw new ContentException($"there is no picture {file}.");
+            canvas.DrawImage(image, SKRect.Create(place.Width, place.Height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        }
         else if (layer.Svg == null)
-            throw new ContentException("a layer needs \"svg\", \"picture\" or \"text\".");
+            throw new ContentException("a layer needs \"svg\", \"picture\", \"image\" or \"text\".");
         else
         {
             var drawing = drawings.Get(layer, list.With);

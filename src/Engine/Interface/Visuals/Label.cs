@@ -181,5 +181,5 @@ public sealed class Label : Visual, IMeasured
 
     void Break(float width) => block.Break(letters, Wraps ? width : float.PositiveInfinity, scale, LineSpacing, even: Align.X == 0.5f);
 
-    bool Fits(Vector2 room) => block.Size.X <= room.X + 0.5f && block.Size.Y <= room.Y + 0.5f;
+    bool Fits(Vector2 room) => !block.BreaksWord && block.Size.X <= room.X + 0.5f && block.Size.Y <= room.Y + 0.5f;
 }

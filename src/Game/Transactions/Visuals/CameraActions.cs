@@ -1,10 +1,8 @@
 using System.Numerics;
+using Cloudlift.Engine.Mathematics;
 using Cloudlift.Game.Library;
 
 namespace Cloudlift.Game.Transactions;
-
-/// A cell of the map's grid.
-public readonly record struct MapCell(int X, int Y);
 
 /// The camera looks at something: the object TargetLibId when given, else a cell, else a point. Time in seconds, 0 jumps there.
 /// OverrideUserZoom: afterwards the zoom stays as it is, instead of going back to what the player had chosen.
