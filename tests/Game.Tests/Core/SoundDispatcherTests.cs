@@ -40,7 +40,7 @@ public sealed class SoundDispatcherTests : IDisposable
         sounds.AddPreset(Preset(new Match3SoundEventAsset(M3SoundEvent.Swipe), new Match3SoundEventAsset(M3SoundEvent.CollectBox)));
         board.Invoke(M3SoundEvent.Swipe);
         board.DispatchEventByComponent(ComponentType.Of<BoxItemComponent>());
-        board.DispatchEventByComponent(ComponentType.Of<RedItemComponent>());
+        board.DispatchEventByComponent(ComponentType.Of<CherryItemComponent>());
         Assert.Equal("CollectBox Swipe", Heard);
         Assert.True(board.Set(M3SoundEvent.Victory).IsEmpty);
         Assert.Single(log.Errors);

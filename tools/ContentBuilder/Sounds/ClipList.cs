@@ -51,11 +51,14 @@ public sealed class Clip
     /// How loud the gusts and tones are together, beside the notes: 1 is as loud.
     public float Mix { get; init; } = 1;
 
+    /// Seconds after which it has faded, however long its notes would ring: what comes often must be short.
+    public float Length { get; init; }
+
     /// Decibels above or below the sound of a match.
     public float Level { get; init; }
 
-    /// One clip for every entry, so many half tones higher: NAME_1, NAME_2 ...
-    public int[]? Climb { get; init; }
+    /// So many clips, each one step higher on the scale C D E G A: NAME_1, NAME_2 ...
+    public int Climb { get; init; }
 
     /// Seconds over which the end runs into the beginning of a sound that repeats.
     public float Loop { get; init; }

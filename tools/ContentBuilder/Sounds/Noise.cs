@@ -11,16 +11,42 @@ public static class Noise
         // Both ears hear noise of their own: that makes it wide.
         foreach (var samples in (float[][])[sound.Left, sound.Right])
         {
-            float low = 0, band = 0, low2 = 0, band2 = 0;
+            Filter first = default, second = default;
             foreach (var (i, pitch, level) in Shape(burst, samples.Length))
             {
-                var frequency = 2 * MathF.Sin(MathF.PI * Math.Min(pitch, 9000) / Sound.Rate);
-                low += frequency * band;
-                band += frequency * ((float)chance.NextDouble() * 2 - 1 - low - burst.Wide * band);
-                low2 += frequency * band2;
-                band2 += frequency * (band - low2 - burst.Wide * band2);
-                samples[i] += band2 * burst.Wide * burst.Wide * level * 2.5f;
+                var frequency = MathF.Tan(MathF.PI * Math.Min(pitch, 14000) / Sound.Rate);
+                var noise = (float)chance.NextDouble() * 2 - 1;
+                samples[i] += second.Band(first.Band(noise, frequency, burst.Wide), frequency, burst.Wide) * burst.Wide * burst.Wide * level * 2.5f;
             }
+        }
+    }
+
+    /// Lets a band around a pitch through. It keeps its shape up to the highest pitches.
+    struct Filter
+    {
+        float band, low;
+
+        public float Band(float sample, float frequency, float wide)
+        {
+            var passed = (band + frequency * (sample - low)) / (1 + frequency * (frequency + wide));
+            var below = low + frequency * passed;
+            (band, low) = (2 * passed - band, 2 * below - low);
+            return passed;
+        }
+    }
+
+    /// Many small ones in place of one: paper, gravel, cracking ice, a handful of coins.
+    public static IEnumerable<Burst> Scatter(Burst burst, int seed)
+    {
+        var chance = new Random(seed);
+        for (var i = 0; i < burst.Grains; i++)
+        {
+            var higher = MathF.Pow(2, chance.NextSingle() - 0.5f);
+            yield return burst with
+            {
+                At = burst.At + burst.Over * (i + chance.NextSingle()) / burst.Grains,
+                From = burst.From * higher, To = burst.To * higher, Level = burst.Level * (0.3f + 0.7f * chance.NextSingle()),
+            };
         }
     }
 
@@ -46,8 +72,11 @@ public static class Noise
         for (var i = 0; i < length && first + i < room; i++)
         {
             var part = (float)i / length;
-            var rise = Math.Min(1, i / (burst.Attack * Sound.Rate + 1));
-            var fall = burst.Steady ? 1 : (1 - part) * MathF.Exp(-3.5f * part);
+            var rising = burst.Attack * Sound.Rate + 1;
+            var rise = Math.Min(1, i / rising);
+            // It dies away from its height on: a slow wave is as high as a short knock.
+            var over = Math.Max(0, (i - rising) / (length - rising));
+            var fall = burst.Steady ? 1 : (1 - over) * MathF.Exp(-3.5f * over);
             yield return (first + i, burst.From * MathF.Pow((burst.To ?? burst.From) / burst.From, part), rise * fall * burst.Level);
         }
     }
@@ -93,4 +122,5 @@ public static class Noise
 
 /// Times in seconds, pitches in vibrations a second.
 public sealed record Burst(
-    float Length, float From, float? To = null, float At = 0, float Level = 1, float Attack = 0.003f, float Wide = 1, float Shake = 0, bool Steady = false);
+    float Length, float From, float? To = null, float At = 0, float Level = 1, float Attack = 0.003f, float Wide = 1, float Shake = 0, bool Steady = false,
+    int Grains = 0, float Over = 0);

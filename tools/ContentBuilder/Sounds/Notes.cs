@@ -9,11 +9,11 @@ public static partial class Notes
     static readonly Dictionary<string, int> Instruments = new()
     {
         ["piano"] = 0, ["celesta"] = 8, ["glockenspiel"] = 9, ["musicbox"] = 10, ["vibraphone"] = 11, ["marimba"] = 12,
-        ["xylophone"] = 13, ["bells"] = 14, ["guitar"] = 24, ["bass"] = 32, ["violin"] = 40, ["cello"] = 42, ["tremolo"] = 44,
+        ["xylophone"] = 13, ["bells"] = 14, ["dulcimer"] = 15, ["accordion"] = 21, ["guitar"] = 24, ["bass"] = 32, ["violin"] = 40, ["cello"] = 42, ["tremolo"] = 44,
         ["pizzicato"] = 45, ["harp"] = 46, ["timpani"] = 47, ["strings"] = 48, ["softstrings"] = 49, ["choir"] = 52,
-        ["trumpet"] = 56, ["horn"] = 60, ["brass"] = 61, ["oboe"] = 68, ["clarinet"] = 71, ["piccolo"] = 72, ["flute"] = 73,
-        ["recorder"] = 74, ["panflute"] = 75, ["ocarina"] = 79, ["warmpad"] = 89, ["kalimba"] = 108,
-        ["steeldrum"] = 114, ["woodblock"] = 115, ["taiko"] = 116, ["tom"] = 117, ["drums"] = Drums,
+        ["trumpet"] = 56, ["tuba"] = 58, ["horn"] = 60, ["brass"] = 61, ["oboe"] = 68, ["bassoon"] = 70, ["clarinet"] = 71, ["piccolo"] = 72, ["flute"] = 73,
+        ["recorder"] = 74, ["panflute"] = 75, ["whistle"] = 78, ["ocarina"] = 79, ["warmpad"] = 89, ["kalimba"] = 108,
+        ["tinkle"] = 112, ["agogo"] = 113, ["steeldrum"] = 114, ["woodblock"] = 115, ["taiko"] = 116, ["tom"] = 117, ["drums"] = Drums,
     };
 
     /// Keys of the drum set.
@@ -21,7 +21,7 @@ public static partial class Notes
     {
         ["kick"] = 36, ["stick"] = 37, ["snare"] = 38, ["clap"] = 39, ["hat"] = 42, ["openhat"] = 46, ["crash"] = 49, ["ride"] = 51,
         ["tambourine"] = 54, ["cowbell"] = 56, ["bongo"] = 60, ["lowbongo"] = 61, ["conga"] = 63, ["lowconga"] = 64,
-        ["cabasa"] = 69, ["shaker"] = 70, ["guiro"] = 73, ["clave"] = 75, ["block"] = 76, ["lowblock"] = 77, ["triangle"] = 81,
+        ["highcopper"] = 67, ["copper"] = 68, ["cabasa"] = 69, ["shaker"] = 70, ["guiro"] = 73, ["clave"] = 75, ["block"] = 76, ["lowblock"] = 77, ["triangle"] = 81,
         ["sleigh"] = 83, ["chimes"] = 84,
     };
 
@@ -43,6 +43,17 @@ public static partial class Notes
     /// Half tones above C.
     public static int Step(string letter) =>
         "C D EF G A B".IndexOf(letter[0]) + (letter.EndsWith('#') ? 1 : letter.EndsWith('b') ? -1 : 0);
+
+    /// So many steps higher on C D E G A, which sound well together in whatever order they come, and over all our music.
+    public static int Climb(int key, int steps)
+    {
+        ReadOnlySpan<int> scale = [0, 2, 4, 7, 9];
+        var at = scale.IndexOf(key % 12);
+        if (at < 0)
+            throw new ContentException("what climbs may only use the notes C D E G A");
+        at += steps;
+        return key / 12 * 12 + at / 5 * 12 + scale[at % 5];
+    }
 
     [GeneratedRegex(@"^([A-G][#b]?)(-?\d)$")]
     private static partial Regex NoteName();

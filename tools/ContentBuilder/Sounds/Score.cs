@@ -10,6 +10,9 @@ public sealed partial class Score
     {
         public Chord[] Chords = [];
         public readonly List<NoteLine> Lines = [];
+
+        /// Of the section that this one is like: an instrument that gets a line of its own here forgets its old one.
+        public List<NoteLine> Borrowed = [];
     }
 
     /// Half tones above C of the root, and of each degree above the root.
@@ -19,6 +22,9 @@ public sealed partial class Score
     string[] order = [];
     float tempo = 100;
     int beats = 4;
+
+    /// The share of a beat that its first half takes: 0.5 is even, 0.66 a shuffle.
+    float swing = 0.5f;
 
     public static Score Read(string file)
     {
@@ -38,8 +44,19 @@ public sealed partial class Score
                 {
                     case "tempo": score.tempo = float.Parse(word[1], CultureInfo.InvariantCulture); break;
                     case "beats": score.beats = int.Parse(word[1]); break;
+                    case "swing": score.swing = float.Parse(word[1], CultureInfo.InvariantCulture); break;
                     case "order": score.order = word[1].Split(' ', StringSplitOptions.RemoveEmptyEntries); break;
-                    case "section": section = score.sections[word[1].Trim()] = new Section(); break;
+                    case "section":
+                        var names = word[1].Split(" like ", StringSplitOptions.TrimEntries);
+                        section = new Section();
+                        if (names.Length > 1)
+                        {
+                            if (!score.sections.TryGetValue(names[1], out var model))
+                                throw new ContentException($"no section \"{names[1]}\" above this one");
+                            (section.Chords, section.Borrowed) = (model.Chords, [.. model.Borrowed, .. model.Lines]);
+                        }
+                        score.sections[names[0]] = section;
+                        break;
                     case "chords": section!.Chords = word[1].Split('|').Select(ReadChord).ToArray(); break;
                     default:
                         if (section is not { Chords.Length: > 0 })
@@ -50,7 +67,8 @@ public sealed partial class Score
                         // A wrong name is told with its line, not when it is played.
                         Notes.Instrument(notes.Instrument);
                         foreach (var name in notes.Bars.SelectMany(bar => bar).SelectMany(played => played.Names))
-                            Key(name, notes.From, section.Chords[0]);
+                            Key(name, notes, section.Chords[0]);
+                        section.Borrowed.RemoveAll(line => line.Instrument == notes.Instrument);
                         section.Lines.Add(notes);
                         break;
                 }
@@ -65,13 +83,17 @@ public sealed partial class Score
         return score;
     }
 
-    /// Played twice and cut in the middle: what rings out at the end is heard at the beginning, so the loop has no seam.
+    /// Played twice and cut in the middle: what rings out at the end is heard at the beginning. The instruments never play
+    /// exactly the same twice, so the two ends melt into each other, just before the first beat.
     public Sound Play()
     {
+        const float Seam = 0.03f;
         var midi = new MidiFile();
         var length = Write(midi, 0);
         Write(midi, length);
-        return Programs.Play(midi, 2 * length).Part(length, length);
+        var sound = Programs.Play(midi, 2 * length).Part(length - Seam, length + Seam);
+        sound.CloseLoop(Seam, isSameTwice: true);
+        return sound;
     }
 
     float Write(MidiFile midi, float at)
@@ -82,19 +104,31 @@ public sealed partial class Score
         {
             var section = sections[name];
             for (var i = 0; i < section.Chords.Length; i++, at += bar)
-                foreach (var line in section.Lines)
+                foreach (var line in section.Borrowed.Concat(section.Lines))
                 {
                     var played = line.Bars[line.Bars.Length == 1 ? 0 : i];
                     var step = bar / played.Sum(note => note.Steps);
                     var start = at;
                     foreach (var (names, steps) in played)
                     {
-                        // People lean on the first beat, and never play quite evenly.
-                        var strength = line.Strength * (start == at ? 1.08f : 0.96f) * (0.95f + 0.1f * chance.NextSingle());
-                        var late = start == 0 ? 0 : chance.NextSingle() * 0.012f;
+                        // People lean on the first beat, let a phrase of four bars swell and ebb, and never play quite evenly.
+                        var phrase = (i % 4 + (start - at) / bar) / 4;
+                        var strength = line.Strength * (start == at ? 1.08f : 0.96f) * (0.92f + 0.14f * MathF.Sin(MathF.PI * phrase)) * (0.95f + 0.1f * chance.NextSingle());
+                        var late = chance.NextSingle() * 0.012f;
                         foreach (var note in names)
-                            midi.Add(Notes.Instrument(line.Instrument), Key(note, line.From, section.Chords[i]),
-                                start + late, step * steps * 0.96f + line.Ring, strength, line.Side);
+                        {
+                            var key = Key(note, line, section.Chords[i]);
+                            if (played.Length == 1 && Lies(line, section, key, i - 1))
+                                continue;
+                            var held = 0;
+                            while (played.Length == 1 && Lies(line, section, key, i + held + 1))
+                                held++;
+                            midi.Add(Notes.Instrument(line.Instrument), key,
+                                at + Swing(start - at) + late, step * steps * 0.96f + held * bar + line.Ring, strength, line.Side);
+                            // Fingers and mallets reach the notes of a chord one after the other.
+                            if (line.Ring > 0)
+                                late += 0.009f;
+                        }
                         start += step * steps;
                     }
                 }
@@ -102,12 +136,30 @@ public sealed partial class Score
         return at;
     }
 
-    /// With "from", numbers are degrees of the bar's chord: 1 its root, the first one at or above that note, 8 an octave higher.
-    static int Key(string note, string? from, Chord chord)
+    /// Whole chords of singing instruments lie: what the next one shares with them sounds on, instead of swelling anew in every bar.
+    static bool Lies(NoteLine line, Section section, int key, int bar) =>
+        line is { IsNear: true, Ring: 0 } && bar >= 0 && bar < section.Chords.Length
+        && line.Bars[line.Bars.Length == 1 ? 0 : bar] is [var whole] && whole.Names.Any(name => Key(name, line, section.Chords[bar]) == key);
+
+    float Swing(float seconds)
     {
-        if (from == null || !int.TryParse(note, out var degree))
+        var beat = 60 / tempo;
+        var part = seconds / beat % 1;
+        return seconds + beat * ((part < 0.5f ? 2 * swing * part : swing + (part - 0.5f) * 2 * (1 - swing)) - part);
+    }
+
+    /// With "from", numbers are degrees of the bar's chord: 1 its root, the first one at or above that note, 8 an octave higher.
+    /// With "near", each is played where it lies closest to that note: from chord to chord, every voice takes the shortest way.
+    static int Key(string note, NoteLine line, Chord chord)
+    {
+        if (line.From == null || !int.TryParse(note, out var degree))
             return Notes.Key(note);
-        var lowest = Notes.Key(from);
+        var lowest = Notes.Key(line.From);
+        if (line.IsNear)
+        {
+            var key = Key(note, line with { IsNear = false }, chord) - lowest;
+            return lowest + ((key + 6) % 12 + 12) % 12 - 6;
+        }
         var root = lowest + ((chord.Root - lowest) % 12 + 12) % 12;
         return root + 12 * ((degree - 1) / 7) + ((degree - 1) % 7) switch
         {

@@ -64,14 +64,15 @@ public sealed class Sound(int length)
     }
 
     /// Lets the end run into the beginning, so that the sound can be repeated without a seam.
-    public void CloseLoop(float overlapSeconds)
+    public void CloseLoop(float overlapSeconds, bool isSameTwice = false)
     {
         var overlap = (int)(overlapSeconds * Rate);
         var length = Length - overlap;
         for (var i = 0; i < overlap; i++)
         {
-            // Equal power: the two halves are different noise.
-            var (into, outOf) = (MathF.Sin(MathF.PI / 2 * i / overlap), MathF.Cos(MathF.PI / 2 * i / overlap));
+            // Two different noises need equal power, or there is a dip.
+            var part = (float)i / overlap;
+            var (into, outOf) = isSameTwice ? (part, 1 - part) : (MathF.Sin(MathF.PI / 2 * part), MathF.Cos(MathF.PI / 2 * part));
             Left[i] = Left[i] * into + Left[length + i] * outOf;
             Right[i] = Right[i] * into + Right[length + i] * outOf;
         }
@@ -79,10 +80,11 @@ public sealed class Sound(int length)
         Right = Right[..length];
     }
 
-    /// Decibels of the loudest fifth of a second; low tones count less, as the ear has it.
-    public float Loudness()
+    /// Decibels of the loudest fifth of a second, or of a longer time; low tones count less, as the ear has it.
+    public float Loudness(float seconds = 0.2f)
     {
         const int Step = Rate / 20;
+        var steps = (int)MathF.Round(seconds * 20);
         var powers = new float[Length / Step + 1];
         float lowLeft = 0, lowRight = 0;
         for (var i = 0; i < Length; i++)
@@ -96,17 +98,17 @@ public sealed class Sound(int length)
         for (var i = 0; i < powers.Length; i++)
         {
             var sum = 0f;
-            for (var j = i; j < Math.Min(powers.Length, i + 4); j++)
-                sum += powers[j] / 4;
+            for (var j = i; j < Math.Min(powers.Length, i + steps); j++)
+                sum += powers[j] / steps;
             loudest = Math.Max(loudest, sum);
         }
         return 10 * MathF.Log10(loudest + 1e-9f);
     }
 
     /// Brings the sound to a loudness; short peaks above full scale are rounded off.
-    public void SetLoudness(float decibels)
+    public void SetLoudness(float decibels, float seconds = 0.2f)
     {
-        Scale(MathF.Pow(10, (decibels - Loudness()) / 20));
+        Scale(MathF.Pow(10, (decibels - Loudness(seconds)) / 20));
         for (var i = 0; i < Length; i++)
         {
             Left[i] = Round(Left[i]);

@@ -4,7 +4,7 @@ namespace Cloudlift.ContentBuilder.Sounds;
 public static class SoundBuilder
 {
     /// Of a match; every clip says how far it lies above or below.
-    const float MatchLoudness = -17, MusicLoudness = -19;
+    const float MatchLoudness = -17, MusicLoudness = -24;
 
     /// Long enough for the last note and its echo to fade before the next clip of the same recording.
     const float Fading = 3.5f;
@@ -25,7 +25,8 @@ public static class SoundBuilder
         Parallel.ForEach(Directory.GetFiles(Path.Combine(scores, "music"), "*.txt").Where(file => Wanted(Path.GetFileNameWithoutExtension(file))), file =>
         {
             var sound = Score.Read(file).Play();
-            sound.SetLoudness(MusicLoudness);
+            // A piece is as loud as its loudest half minute: single beats don't count.
+            sound.SetLoudness(MusicLoudness, seconds: 30);
             Save(sound, Path.Combine(sounds, "music", Path.GetFileNameWithoutExtension(file) + ".ogg"), quality: 4);
         });
     }
@@ -37,13 +38,12 @@ public static class SoundBuilder
         var takes = new List<(string Name, Clip Clip, float Start, float Length, int HalfTones)>();
         var at = 0f;
         foreach (var (name, clip) in clips)
-            for (var i = 0; i < (clip.Climb?.Length ?? 1); i++)
+            for (var i = 0; i < Math.Max(1, clip.Climb); i++)
             {
                 try
                 {
-                    var halfTones = clip.Climb?[i] ?? 0;
-                    var length = Math.Max(Write(midi, clip, at, halfTones), clip.Gusts.Concat(clip.Tones).Select(b => b.At + b.Length).DefaultIfEmpty().Max());
-                    takes.Add((clip.Climb == null ? name : $"{name}_{i + 1}", clip, at, length, halfTones));
+                    var length = Math.Max(Write(midi, clip, at, i), clip.Gusts.Concat(clip.Tones).Select(b => b.At + b.Over + b.Length).DefaultIfEmpty().Max());
+                    takes.Add((clip.Climb == 0 ? name : $"{name}_{i + 1}", clip, at, length, Notes.Climb(60, i) - 60));
                     at += length + Fading;
                 }
                 catch (ContentException error)
@@ -58,9 +58,9 @@ public static class SoundBuilder
             var sound = new Sound(take.Length + (take.Clip.Loop > 0 ? 0 : Fading - 0.2f));
             var higher = MathF.Pow(2, take.HalfTones / 12f);
             var seed = 1;
-            foreach (var gust in take.Clip.Gusts)
+            foreach (var gust in take.Clip.Gusts.SelectMany(Grains))
                 Noise.Gust(sound, gust with { From = gust.From * higher, To = gust.To * higher }, seed++);
-            foreach (var tone in take.Clip.Tones)
+            foreach (var tone in take.Clip.Tones.SelectMany(Grains))
                 Noise.Tone(sound, tone with { From = tone.From * higher, To = tone.To * higher });
             Noise.Room(sound, take.Clip.Room);
             if (take.Clip.Notes.Length > 0)
@@ -69,6 +69,8 @@ public static class SoundBuilder
                 sound.Scale(take.Clip.Mix * MathF.Pow(10, (notes.Loudness() - sound.Loudness()) / 20));
                 sound.Add(notes);
             }
+            if (take.Clip.Length > 0)
+                sound = sound.Part(0, take.Clip.Length);
             if (take.Clip.Loop > 0)
                 sound.CloseLoop(take.Clip.Loop);
             else
@@ -78,19 +80,21 @@ public static class SoundBuilder
         });
     }
 
-    static float Write(MidiFile midi, Clip clip, float start, int halfTones)
+    static IEnumerable<Burst> Grains(Burst burst, int index) => burst.Grains > 0 ? Noise.Scatter(burst, index) : [burst];
+
+    static float Write(MidiFile midi, Clip clip, float start, int steps)
     {
         midi.Begin(start);
         var end = start;
         foreach (var line in clip.Notes.Select(NoteLine.Read))
         {
             var at = start;
-            foreach (var (names, steps) in line.Bars.SelectMany(bar => bar))
+            foreach (var (names, length) in line.Bars.SelectMany(bar => bar))
             {
                 foreach (var name in names)
-                    midi.Add(Notes.Instrument(line.Instrument), Notes.Key(name) + (line.Instrument == "drums" ? 0 : halfTones),
-                        at, clip.Step * steps + line.Ring, line.Strength);
-                at += clip.Step * steps;
+                    midi.Add(Notes.Instrument(line.Instrument), line.Instrument == "drums" || steps == 0 ? Notes.Key(name) : Notes.Climb(Notes.Key(name), steps),
+                        at, clip.Step * length + line.Ring, line.Strength);
+                at += clip.Step * length;
             }
             end = Math.Max(end, at);
         }

@@ -11,6 +11,9 @@ public enum M3SoundEvent
     /// All targets of a colour bomb at once.
     CollectRainbow,
     CollectRocket, CollectRope, CollectSand, CollectLyre, CollectCupid, CollectBush, CollectCookie, CollectMist, CollectWall,
+    CollectIce, CollectPlate,
+    /// What a piece is made of, beside the note that all pieces share.
+    CollectRed, CollectGreen, CollectBlue, CollectYellow, CollectCyan, CollectViolet,
 
     ComboBombBomb = 300, ComboBombRocket, ComboRainbow,
 

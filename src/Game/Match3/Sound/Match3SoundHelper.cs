@@ -23,6 +23,13 @@ public static class Match3SoundHelper
         [Of<WallComponent>()] = M3SoundEvent.CollectWall,
         [Of<BushItemComponent>()] = M3SoundEvent.CollectBush,
         [Of<GiftBoxComponent>()] = M3SoundEvent.OpenGiftBox,
+        [Of<IceEffectComponent>()] = M3SoundEvent.CollectIce,
+        [Of<RedItemComponent>()] = M3SoundEvent.CollectRed,
+        [Of<GreenItemComponent>()] = M3SoundEvent.CollectGreen,
+        [Of<BlueItemComponent>()] = M3SoundEvent.CollectBlue,
+        [Of<YellowItemComponent>()] = M3SoundEvent.CollectYellow,
+        [Of<CyanItemComponent>()] = M3SoundEvent.CollectCyan,
+        [Of<VioletItemComponent>()] = M3SoundEvent.CollectViolet,
     };
 
     /// Other kinds go silently.

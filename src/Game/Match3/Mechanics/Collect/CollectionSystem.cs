@@ -43,7 +43,11 @@ public sealed class CollectionSystem : BoardSystem
             Queue(item, CollectDelay(item, view));
             view.OnCollect();
             if (World.Has<SimpleItemComponent>(item))
+            {
                 Sounds.Invoke(M3SoundEvent.CollectColor);
+                if (ItemKinds.Of((VisualTags)World.Get<SimpleItemComponent>(item).TagInt).Type is { } kind)
+                    Sounds.DispatchEventByComponent(kind);
+            }
         }
         foreach (var item in requested)
             if ((World.Get<CollectHandlerComponent>(item).Delta -= delta) <= 0 && !IsSwappedObstacle(item))

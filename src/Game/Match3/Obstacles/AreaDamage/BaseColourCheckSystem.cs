@@ -51,6 +51,7 @@ public abstract class BaseColourCheckSystem<TReact, TProcessed>(Match sources) :
                 continue;
             splitDamage.CreateDamage(cell, collectDelay, SplitDamageType.Colour, tag, splitDamage.IncrementSourceId());
             World.Get<DoubleItemCoreComponent>(tray).Colours &= ~colour;
+            Sounds.Invoke(M3SoundEvent.CollectPlate);
             if (MarksParts)
                 World.Add<TProcessed>(part);
         }
