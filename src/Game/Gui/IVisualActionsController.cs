@@ -1,8 +1,17 @@
 namespace Cloudlift.Game.Gui;
 
-/// What windows and markers ask about the actions that the map plays.
+/// What windows, markers and the HUD ask about the actions that the map plays.
 public interface IVisualActionsController
 {
+    /// The next action's start is told before the end of the one before it.
+    event Action? OnVisualActionStart, OnVisualActionFinish;
+
+    /// A whole scene begins, or is over.
+    event Action? OnActionContainerChanged;
+
+    bool HasActiveActions { get; }
+    bool ActionContainerIsRunning { get; }
+
     /// No button opens a window meanwhile.
     bool IsBlockTouches { get; }
 

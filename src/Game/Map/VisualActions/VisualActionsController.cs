@@ -7,61 +7,140 @@ using Cloudlift.Game.Transactions;
 
 namespace Cloudlift.Game.Map.VisualActions;
 
-/// How an action plays while the player is brought up to date.
-public enum InstantExecute { AsAlways, UntilAborted, NotAtAll }
+/// What becomes of an action while the player is brought up to date.
+public enum WhenSkipped
+{
+    Plays,
+    LeftOut, // one that plays already goes on to its end
+    CutShort,
+}
 
 /// Lets the player see what the model has decided, one record after the other.
 public sealed class VisualActionsController : Component, IVisualActionsController, IUpdated
 {
-    readonly record struct Row(Func<ActionDataBase, IEnumerator<Wait>> Execute, InstantExecute Instant, bool BlocksQuestMarkers);
+    readonly record struct Row(Func<ActionDataBase, IEnumerator<Wait>> Execute, WhenSkipped WhenSkipped, bool BlocksQuestMarkers);
 
     [Inject] readonly IActionContainer queue = null!;
 
     readonly Dictionary<Type, Row> table = [];
-    Routine? playing;
-    Row current;
-    bool isStarting; // an action may add others at once
+    Row? current;
+    Routine? playing; // none yet while the current action takes its first step
 
-    public bool Paused { get; set; }
+    public event Action? OnVisualActionStart, OnVisualActionFinish, OnActionContainerChanged;
+
     public bool IsBlockTouches { get; private set; }
-    public bool HasActiveActions => isStarting || playing is { IsRunning: true };
-    public bool BlocksQuestMarkers => HasActiveActions && current.BlocksQuestMarkers;
+    public bool HasActiveActions => current != null;
+    public bool BlocksQuestMarkers => current is { BlocksQuestMarkers: true };
 
-    public void Plays<T>(Func<T, IEnumerator<Wait>> execute, InstantExecute instant = default, bool blocksQuestMarkers = false) where T : ActionDataBase =>
-        table[typeof(T)] = new(data => execute((T)data), instant, blocksQuestMarkers);
+    public bool ActionContainerIsRunning
+    {
+        get;
+        internal set
+        {
+            if (field == value)
+                return;
+            field = value;
+            OnActionContainerChanged?.Invoke();
+        }
+    }
 
-    protected override void Created() => queue.OnDataUpdated += PlayNext;
-    protected override void Started() => PlayNext(); // what was left for the map while there was none
-    protected override void Destroyed() => queue.OnDataUpdated -= PlayNext;
+    /// Nothing new begins; what plays goes on.
+    public bool Paused
+    {
+        get;
+        set
+        {
+            field = value;
+            ExecuteNextAction();
+        }
+    }
+
+    /// A row of the table: how a kind of record is played.
+    public void Plays<T>(Func<T, IEnumerator<Wait>> execute, WhenSkipped whenSkipped = default, bool blocksQuestMarkers = false) where T : ActionDataBase =>
+        table[typeof(T)] = new(data => execute((T)data), whenSkipped, blocksQuestMarkers);
+
+    public bool CanPlay(Type record) => table.ContainsKey(record);
+
+    /// One step of a scene, beside whatever plays; none when nobody knows its kind.
+    internal Routine? Execute(ActionDataBase data) => TryFind(data, out var row) ? Run(Whole(row, data, isLeftOut: false)) : null;
+
+    protected override void Created() => queue.OnDataUpdated += OnDataAddedToQueue;
+    protected override void Started() => ExecuteNextAction(); // what was left for the map while there was none
+    protected override void Destroyed() => queue.OnDataUpdated -= OnDataAddedToQueue;
 
     void IUpdated.Update()
     {
-        if (queue.IsSkipActive && HasActiveActions && current.Instant == InstantExecute.UntilAborted)
-            playing!.Stop();
-        PlayNext();
+        if (queue.IsSkipActive && current is { WhenSkipped: WhenSkipped.CutShort })
+            playing?.Stop();
+        ExecuteNextAction(); // when the last one has failed at its first step
     }
 
-    void PlayNext()
+    void OnDataAddedToQueue()
     {
-        // What plays now doesn't count: the touches are free when the last action that blocks them is over.
-        if (!HasActiveActions || !IsBlockTouches)
-            IsBlockTouches = queue.QueueHaveTouchBlockers;
-        if (HasActiveActions || Paused || !queue.HasData || queue.GetActionData() is not { } data)
-            return;
-        if (!table.TryGetValue(data.GetType(), out current))
+        IsBlockTouches |= queue.QueueHaveTouchBlockers;
+        ExecuteNextAction();
+    }
+
+    void ExecuteNextAction()
+    {
+        while (IsOn && current == null && !Paused && queue.HasData && queue.GetActionData() is { } data)
         {
-            Log.Error($"No VisualAction of type {data.Type}");
-            return;
+            if (!TryFind(data, out var row))
+            {
+                IsBlockTouches &= queue.QueueHaveTouchBlockers;
+                continue;
+            }
+            current = row;
+            // Asked only now: the record that was taken may have ended the skipping.
+            var routine = Run(Current(row, data, isLeftOut: queue.IsSkipActive && row.WhenSkipped != WhenSkipped.Plays));
+            if (current != null)
+                playing = routine;
+            OnVisualActionStart?.Invoke();
+            break;
         }
-        isStarting = true;
-        playing = Run(Whole(current, data, isLeftOut: queue.IsSkipActive && current.Instant == InstantExecute.NotAtAll));
-        isStarting = false;
     }
 
-    static IEnumerator<Wait> Whole(Row action, ActionDataBase data, bool isLeftOut)
+    IEnumerator<Wait> Current(Row row, ActionDataBase data, bool isLeftOut)
     {
-        if (!isLeftOut)
-            yield return Wait.For(action.Execute(data));
-        yield return Wait.EndOfFrame;
+        try
+        {
+            yield return Wait.For(Whole(row, data, isLeftOut));
+        }
+        finally
+        {
+            // What plays now doesn't count: touches are free when the last action that blocks them is over.
+            IsBlockTouches &= queue.QueueHaveTouchBlockers;
+            var isFirstStep = playing == null;
+            (current, playing) = (null, null);
+            if (!isFirstStep)
+                ExecuteNextAction();
+            OnVisualActionFinish?.Invoke();
+        }
+    }
+
+    /// Always ends, and never within the call that has started it.
+    IEnumerator<Wait> Whole(Row row, ActionDataBase data, bool isLeftOut)
+    {
+        var isWhole = false;
+        try
+        {
+            if (!isLeftOut)
+                yield return Wait.For(row.Execute(data));
+            yield return Wait.EndOfFrame;
+            isWhole = true;
+        }
+        finally
+        {
+            if (!isWhole && IsOn && !queue.IsSkipActive)
+                Log.Error($"[VisualActions] broken off: {data}");
+        }
+    }
+
+    bool TryFind(ActionDataBase data, out Row row)
+    {
+        if (table.TryGetValue(data.GetType(), out row))
+            return true;
+        Log.Error($"No VisualAction of type {data.Type}");
+        return false;
     }
 }
