@@ -66,6 +66,25 @@ public class StageTests
     }
 
     [Fact]
+    public void Who_comes_during_a_frame_has_started_before_it_is_drawn_and_undoes_its_ties_when_gone()
+    {
+        var late = new Diary(lines, "late");
+        var asleep = new SceneObject("Asleep", new Diary(lines, "asleep")) { Active = false };
+        var maker = new Diary(lines, "maker") { OnUpdate = () => { if (!late.IsAlive) stage.Place(new SceneObject("Late", late, asleep)); } };
+        stage.Place(new SceneObject("Maker", maker));
+        stage.Draw = () => lines.Add("drawn");
+        stage.Step(0.1f);
+        Assert.Equal(["late created", "late on", "maker animate", "maker late", "late started", "drawn"], Take()[^6..]);
+
+        late.Object.Broadcast<Diary>(d => lines.Add(d.Object.Name));
+        Assert.Equal(["Late"], Take());
+
+        late.WhenGone(() => lines.Add("undone"));
+        late.Object.DestroyNow();
+        Assert.Equal(["late off", "late destroyed", "undone"], Take());
+    }
+
+    [Fact]
     public void What_fails_is_logged_with_its_owner_and_the_frame_goes_on()
     {
         stage.Place(new SceneObject("Bad", new Diary(lines, "bad") { OnUpdate = () => throw new InvalidOperationException("oops") }));

@@ -85,6 +85,9 @@ public sealed class Animator : Component, IAnimated
             layer.Restart();
     }
 
+    /// What was asked of it while it came shows in its first picture.
+    protected override void Started() => Evaluate();
+
     internal Parameter ParameterOf(string name, bool isTrigger)
     {
         if (!parameters.TryGetValue(name, out var parameter))

@@ -52,10 +52,13 @@ public sealed class AnimatorLayer
         fresh = normalizedTime == 0;
     }
 
+    /// Shows the first state at once: whatever is seen next must not be half of two.
     internal void Restart()
     {
-        if (first is not null)
-            Enter(first, 0);
+        if (first is null)
+            return;
+        Enter(first, 0);
+        first.Clip?.Apply(0, 1);
     }
 
     internal void Advance(float seconds)

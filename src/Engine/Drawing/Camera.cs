@@ -9,6 +9,17 @@ public sealed class Camera : Component
 {
     static readonly Rect WholeView = new(0, 0, 1, 1);
 
+    /// The one whose view is the scene's: of those that draw on the screen, the first. None while there is none.
+    public static Camera? Main(Stage stage)
+    {
+        Camera? main = null;
+        foreach (var component in stage.All<Camera>())
+            if (component is Camera { Enabled: true, Target: null, IsAlive: true, Object.ActiveInTree: true } camera
+                && (main is null || camera.DrawingOrder < main.DrawingOrder))
+                main = camera;
+        return main;
+    }
+
     /// Half the height of the view, in world units.
     public float Size { get; set; } = 5;
 

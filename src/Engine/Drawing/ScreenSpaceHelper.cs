@@ -9,7 +9,7 @@ public static class ScreenSpaceHelper
     /// The bounds are around its own origin.
     public static float GetOffsetFromScreenBorder(this Stage stage, in Rect bounds, Vector2 position)
     {
-        var camera = stage.Find<Camera>() ?? throw new InvalidOperationException("ScreenSpaceHelper: main camera null!");
+        var camera = Camera.Main(stage) ?? throw new InvalidOperationException("ScreenSpaceHelper: main camera null!");
         var half = camera.ViewSize / 2;
         var local = camera.Object.ToLocal(position);
         var up = local - bounds.Centre;

@@ -32,10 +32,10 @@ public sealed class Canvas : Drawable
 
     public CanvasSpace Space { get; set; }
 
-    /// For a canvas in a camera's view or in the world; the first one of the scene unless another is set.
+    /// For a canvas in a camera's view or in the world; the scene's main one unless another is set.
     public Camera? Camera
     {
-        get => Space == CanvasSpace.Window ? null : camera is { IsAlive: true } ? camera : camera = Stage.Find<Camera>();
+        get => Space == CanvasSpace.Window ? null : camera is { IsAlive: true } ? camera : Camera.Main(Stage);
         set => camera = value;
     }
 

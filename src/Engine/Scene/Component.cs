@@ -17,6 +17,7 @@ public interface IInstaller { void Install(Injection.Container container); }
 public abstract class Component
 {
     bool enabled = true;
+    List<Action>? undos;
 
     /// The object it sits on; set for good when it is added.
     public SceneObject Object { get; internal set; } = null!;
@@ -63,6 +64,16 @@ public abstract class Component
 
     /// Calls once, some game seconds from now.
     public Routine After(float seconds, Action action) => Run(Delayed(seconds, action));
+
+    /// Undoes something once this component is gone, however that comes:
+    ///     model.OnChanged += Show; WhenGone(() => model.OnChanged -= Show);
+    public void WhenGone(Action undo)
+    {
+        if (life == Life.Destroyed)
+            Guard(nameof(WhenGone), undo);
+        else
+            (undos ??= []).Add(undo);
+    }
 
     public void Destroy() => Stage.Destroy(this);
 
@@ -133,6 +144,9 @@ public abstract class Component
         life = Life.Destroyed;
         if (wasCreated)
             Guard(nameof(Destroyed), Destroyed);
+        foreach (var undo in undos ?? [])
+            Guard(nameof(WhenGone), undo);
+        undos = null;
     }
 
     void Guard(string step, Action callback)

@@ -3,6 +3,8 @@ namespace Cloudlift.Engine.Scene;
 /// Finds components by type and objects by name without walking the tree. Oldest first.
 sealed class SceneIndex
 {
+    static readonly List<Component> None = [];
+
     readonly Dictionary<Type, List<Component>> byType = [];
     readonly Dictionary<Type, List<List<Component>>> byAsked = [];
     readonly Dictionary<string, List<SceneObject>> byName = [];
@@ -68,6 +70,8 @@ sealed class SceneIndex
         found.Sort(static (a, b) => ((Component)(object)a).Id.CompareTo(((Component)(object)b).Id));
         return found;
     }
+
+    public List<Component> All(Type type) => byType.GetValueOrDefault(type, None);
 
     List<List<Component>> ListsFor(Type asked)
     {

@@ -270,11 +270,11 @@ public sealed class SceneObject
 
     // ---- Messages
 
-    /// Calls every component of this object that listens; nobody listening is fine.
+    /// Calls every component of this object that listens; nobody listening is fine, and what was never created hears nothing.
     public void Send<T>(Action<T> message) where T : class
     {
         for (var i = 0; i < components.Count; i++)
-            if (components[i] is T listener && components[i].life != Component.Life.Destroyed)
+            if (components[i] is T listener && components[i].life is Component.Life.On or Component.Life.Off)
                 try { message(listener); }
                 catch (Exception failure) { Diagnostics.Log.Exception($"{components[i]}, message {typeof(T).Name}", failure); }
     }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Cloudlift.Engine.Chance;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
@@ -107,6 +108,9 @@ public sealed class Stage : IDisposable
         Routines.Update();
         animated.Call(static c => c.Animate());
         lateUpdated.Call(static c => c.LateUpdate());
+        // Who came during this frame is seen in it: nothing shows itself half made.
+        for (var rounds = 0; rounds < 8 && starting.Count > 0; rounds++)
+            StartNewcomers();
         try { Draw?.Invoke(); }
         catch (Exception failure) { Log.Exception("Drawing", failure); }
         Routines.EndFrame();
@@ -167,6 +171,19 @@ public sealed class Stage : IDisposable
     public SceneObject? Find(string name, bool includeInactive = false) => index.Find(name, includeInactive);
     public T? Find<T>(bool includeInactive = false) where T : class => index.Find<T>(includeInactive);
     public List<T> FindAll<T>(bool includeInactive = false) where T : class => index.FindAll<T>(includeInactive);
+
+    /// The touch shapes at this place of the world, those nearest to the eye first.
+    public void TouchShapesAt(Vector2 world, List<TouchShape> into)
+    {
+        into.Clear();
+        foreach (var component in index.All(typeof(TouchShape)))
+            if (component is TouchShape { IsOn: true } shape && shape.Contains(world))
+                into.Add(shape);
+        into.Sort(static (a, b) => a.Object.WorldPosition.Z.CompareTo(b.Object.WorldPosition.Z) is var order && order != 0 ? order : b.Id.CompareTo(a.Id));
+    }
+
+    /// The components of exactly this type, oldest first, whether they are on or off.
+    internal IReadOnlyList<Component> All<T>() where T : Component => index.All(typeof(T));
 
     public void Destroy(SceneObject o)
     {

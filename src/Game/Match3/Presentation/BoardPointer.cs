@@ -14,7 +14,7 @@ public sealed class BoardPointer : Component, IInputSource
 
     protected override void Created()
     {
-        camera = Stage.Find<Camera>() ?? throw new InvalidOperationException("The pointer needs a camera to find its cell");
+        camera = Camera.Main(Stage) ?? throw new InvalidOperationException("The pointer needs a camera to find its cell");
         board.Pointer = this;
     }
 

@@ -34,7 +34,7 @@ public sealed class Match3GUIBackground : Component, ILateUpdated
 
     protected override void Created()
     {
-        camera = Stage.Find<Camera>() ?? throw new InvalidOperationException("The background needs a camera");
+        camera = Camera.Main(Stage) ?? throw new InvalidOperationException("The background needs a camera");
         Object.Add(image);
         for (var i = 0; i < clouds.Length; i++)
             Object.Parent!.Add(clouds[i] = new SceneObject("Cloud", new SpriteRenderer(pictures[Clouds[i].Picture]) { SortingOrder = BoardOrder.Sky + 1, Opacity = 0.75f })

@@ -19,7 +19,7 @@ public sealed class GoalFlyItem(GoalFlight flight, SceneObject target) : Compone
     protected override void Created()
     {
         var bolide = flight.Bolide;
-        var camera = Stage.Find<Camera>()!;
+        var camera = Camera.Main(Stage)!;
         var parent = Object.Parent!;
         var start = parent.ToLocal(camera.WorldToScreen(bolide.StartPosition));
         var unit = camera.PixelRect.Height / camera.ViewSize.Y / parent.WorldScale.Y;
