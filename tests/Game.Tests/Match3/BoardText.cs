@@ -93,13 +93,13 @@ public static class BoardText
             return Hole.ToString();
 
         var text = new StringBuilder();
-        foreach (var item in world.Query(Match.All<PositionComponent, IItemView>().None<WallComponent>()).ToArray()
+        foreach (var item in world.Query(Match.All<PositionComponent, SeenItemComponent>().None<WallComponent>()).ToArray()
             .Where(item => item != place && world.Get<PositionComponent>(item).Position == cell)
             .SelectMany(item => Stack(world, item))
             // Mist covers the whole cell.
             .OrderBy(item => world.GetOr(item, new ItemHierarchyComponent(int.MaxValue)).Value))
         {
-            var kind = world.Get<IItemView>(item).TargetTag;
+            var kind = KindOf(world, item);
             text.Append(Letters.First(l => l.Kind == kind).Letter);
             var layers = world.TryGet<WheelLifeComponent>(item, out var vases) ? vases.Value : world.GetOr(item, new LayerComponent(1)).Value;
             if (layers != 1)
@@ -111,6 +111,10 @@ public static class BoardText
             text.Append(',');
         return text.ToString();
     }
+
+    /// A bomb that has gone off is no longer marked as its kind.
+    static VisualTags KindOf(World world, Entity item) => world.TryGet<BombTypeComponent>(item, out var bomb) ? bomb.Kind
+        : ItemKinds.All.First(kind => kind is { Type: { } type, Group: not null } && world.Has(item, type)).Tag;
 
     /// An item with all that lies beneath it. What lies beneath another one goes where that goes, and learns its cell only when it is free.
     static IEnumerable<Entity> Stack(World world, Entity item)

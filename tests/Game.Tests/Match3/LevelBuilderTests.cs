@@ -24,7 +24,7 @@ public class LevelBuilderTests
         {
             var cell = board.World.Get<PositionComponent>(item).Position;
             Assert.False(board.Places.IsPlaceEmpty(cell));
-            Assert.Equal(new Vector3(board.Positions.GetCellCenterPosition(cell), 0), ((HeadlessView)board.World.Get<IItemView>(item)).Position);
+            Assert.Equal(new Vector3(board.Positions.GetCellCenterPosition(cell), 0), test.View(item).Position);
         }
         if (board.Level.FrameScheme.Frames.Count == 0)
             Assert.Empty(board.World.Query(Match.All<PositionComponent>().None<AccessibleComponent>()).ToArray());
@@ -47,7 +47,7 @@ public class LevelBuilderTests
         var (ice, red) = (Find<IceEffectComponent>(board), Find<RedItemComponent>(board));
         Assert.True(board.World.Has<FieldItemComponent>(ice));
         Assert.False(board.World.Has<FieldItemComponent>(red));
-        Assert.False(((HeadlessView)board.World.Get<IItemView>(red)).IsVisible);
+        Assert.False(test.View(red).IsVisible);
         Assert.Equal(red, board.World.Get<LowLevelItemComponent>(ice).Value);
         Assert.Equal(Entity.Null, board.World.Get<LowLevelItemComponent>(red).Value);
         Assert.Equal(1, board.World.Get<ItemHierarchyGroupComponent>(red).Value);

@@ -24,7 +24,7 @@ public class LevelLoaderTests
 
         Assert.True(game.RunUntil(() => board.Board.LifeTime.Phase == ComponentType.Of<LtVisualStartComponent>(), atMost: 1));
         Assert.Equal(1, finished);
-        Assert.Equal(49, board.Board.World.Query<FieldItemComponent, IItemView>().Count);
+        Assert.Equal(49, board.Board.World.Query<FieldItemComponent, SeenItemComponent>().Count);
         Assert.Contains("[MATCH 3] Load plain level, debug:True", log.Lines.Select(line => line.Text));
 
         var world = board.Board.World;

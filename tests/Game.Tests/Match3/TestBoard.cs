@@ -45,6 +45,7 @@ public sealed class TestBoard : IDisposable
         var random = new RandomHelper();
         random.Restart(seed);
         Board = new Board(Tuning, random);
+        Board.Views.Items = new HeadlessViews(Board);
         busy = World.Query(Busy);
         IsMixed = false;
         LevelBuilder.InitLevel(Board, level);
@@ -84,6 +85,9 @@ public sealed class TestBoard : IDisposable
             return Entity.Null;
         }
     }
+
+    /// What the rules have reported about an item.
+    public HeadlessView View(Entity item) => HeadlessViews.Of(Board, item);
 
     public void Step(int frames = 1)
     {
@@ -133,7 +137,7 @@ public sealed class TestBoard : IDisposable
             var items = World.Query<FieldItemComponent, PositionComponent>().ToArray().Where(item => World.Get<PositionComponent>(item).Position == cell).ToArray();
             Assert.True(items.Length == (Board.Places.IsPlaceEmpty(place) ? 0 : 1), $"{cell} holds {items.Length}\n{this}");
             foreach (var item in items)
-                Assert.Equal(Board.Positions.GetCellCenterPosition(cell, 0), ((HeadlessView)World.Get<IItemView>(item)).Position);
+                Assert.Equal(Board.Positions.GetCellCenterPosition(cell, 0), View(item).Position);
         }
     }
 

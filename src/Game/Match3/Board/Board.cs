@@ -19,7 +19,7 @@ public sealed class Board : IDisposable
         World = new World(WorldName);
         Places = new PlaceMap(World);
         Flights = new BoardFlights(this);
-        Views = new BoardViews(this);
+        Views = new BoardViews(World);
         Factory = new M3ItemsFactory(this);
         Camera = new CameraMatchController(this);
         Mission = new MissionEventsController(this);

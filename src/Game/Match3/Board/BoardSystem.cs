@@ -27,7 +27,6 @@ public abstract class BoardSystem : EntitySystem
     protected void MoveTo(Entity item, Vector2 position)
     {
         World.Add(item, new WorldPositionComponent(new(position, 0)));
-        if (World.TryGet<IItemView>(item, out var view))
-            view.MoveTo(position);
+        Board.Views[item].MoveTo(position);
     }
 }

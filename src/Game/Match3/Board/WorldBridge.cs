@@ -1,4 +1,5 @@
 using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Chance;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
@@ -12,12 +13,19 @@ public sealed class WorldBridge : Component, IInstaller, IUpdated
 
     public Board Board { get; private set; } = null!;
 
+    /// The same level with the same seed and moves is the same game, also without a window.
+    public int Seed { get; private set; }
+
     // Others reach for the board as soon as they are created.
     protected override int Order => -1001;
 
     public void Install(Container container)
     {
-        Board = new Board(Tuning(container.Get<AssetStore>().Content), Stage.Random);
+        // Chance of its own: what sounds and pictures draw must not change the game.
+        Seed = (int)Stage.Random.NewSeed();
+        var random = new RandomHelper();
+        random.Restart(Seed);
+        Board = new Board(Tuning(container.Get<AssetStore>().Content), random);
         container.Bind(Board);
         container.Bind<IMissionEvents>(Board.Mission);
     }

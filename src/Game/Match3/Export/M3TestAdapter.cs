@@ -73,8 +73,7 @@ public sealed class M3TestAdapter(Board board)
         foreach (var item in items)
             if (CellOf(item) == cell)
             {
-                if (board.World.TryGet<IItemView>(item, out var view))
-                    view.ReturnToPool();
+                board.Views[item].ReturnToPool();
                 board.World.Destroy(item);
             }
         board.World.Add<AccessibleComponent>(board.Factory.CreateItem(tag, cell));

@@ -35,10 +35,11 @@ public class FlightTests
     [Fact]
     public void A_swap_that_is_ended_leaves_its_items_on_their_cells()
     {
+        board.Views.Items = new HeadlessViews(board);
         var red = board.Factory.CreateItem(VisualTags.RedItem, new(0, 0));
         board.Flights.CreateSwipe(red, Entity.Null, Cell.Up, pairMoves: true);
         board.Update(0.05f);
-        var view = (HeadlessView)World.Get<IItemView>(red);
+        var view = HeadlessViews.Of(board, red);
         Assert.InRange(view.Position.Y, 0.51f, 1.49f);
 
         World.Get<WorldPositionComponent>(red).Value = board.Positions.GetCellCenterPosition(new Cell(0, 1), 0);

@@ -20,7 +20,7 @@ public class ItemTests
                 typeof(RedItemComponent), typeof(PositionComponent), typeof(WorldPositionComponent), typeof(WorldScaleComponent),
                 typeof(FieldItemComponent), typeof(ItemHierarchyComponent), typeof(SimpleItemComponent), typeof(ItemMovableComponent),
                 typeof(ItemCollectableComponent), typeof(ItemSwipeableComponent), typeof(ItemMatchingComponent), typeof(GoalFlyComponent),
-                typeof(AnalyticIdComponent), typeof(SimplePlaneTargetComponent), typeof(TagDataComponent), typeof(IItemView),
+                typeof(AnalyticIdComponent), typeof(SimplePlaneTargetComponent), typeof(TagDataComponent), typeof(SeenItemComponent),
             }.Select(t => t.Name).Order(),
             World.TypesOf(red).Select(t => t.Name).Order());
         Assert.Equal(new Cell(3, 4), World.Get<PositionComponent>(red).Position);
@@ -43,9 +43,10 @@ public class ItemTests
     [InlineData(VisualTags.Fresco, 2, null, 2)]
     public void The_documents_layer_becomes_layers_and_a_picture(VisualTags kind, int layer, int? layers, int shown)
     {
+        board.Views.Items = new HeadlessViews(board);
         var item = board.Factory.CreateItem(kind, new(0, 0), layer);
         Assert.Equal(layers, World.TryGet<LayerComponent>(item, out var left) ? left.Value : null);
-        Assert.Equal(shown, ((HeadlessView)World.Get<IItemView>(item)).Layers);
+        Assert.Equal(shown, HeadlessViews.Of(board, item).Layers);
     }
 
     [Fact]

@@ -63,6 +63,6 @@ public class BombStormTests
         var left = board.World.Query(Leftover).ToArray();
         Assert.True(left.Length == 0, $"seed {seed}: {string.Join('\n', left.Select(board.World.Describe))}\n{board}");
         Assert.All(board.World.Query<FieldItemComponent, IItemView>().ToArray(),
-            item => Assert.True(((HeadlessView)board.World.Get<IItemView>(item)).IsVisible, $"seed {seed}, unseen: {board.World.Describe(item)}"));
+            item => Assert.True(board.View(item).IsVisible, $"seed {seed}, unseen: {board.World.Describe(item)}"));
     }
 }

@@ -127,7 +127,7 @@ public class ComboTests
             board.Swipe(1, 2, Cell.Right);
             board.RunToRest();
             board.CheckPlaces();
-            Assert.All(board.World.Query<FieldItemComponent, IItemView>().ToArray(), item => Assert.True(((HeadlessView)board.World.Get<IItemView>(item)).IsVisible, $"{one} and {two}"));
+            Assert.All(board.World.Query<FieldItemComponent, IItemView>().ToArray(), item => Assert.True(board.View(item).IsVisible, $"{one} and {two}"));
             Assert.True(board.World.Query(Match.AnyOf(ComponentType.Of<RainbowAnimationStartComponent>(), ComponentType.Of<ExplosionComponent>(), ComponentType.Of<RainbowMarkBombComponent>())).IsEmpty);
         }
     }

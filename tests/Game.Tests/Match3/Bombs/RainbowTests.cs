@@ -77,7 +77,7 @@ public class RainbowTests
     public void Swapped_with_a_bomb_it_makes_such_bombs_of_a_colour(char partner, params VisualTags[] made)
     {
         using var board = new TestBoard($"r C r C r / C C C C C / C r C r C / C C C C C / R {partner} C C C");
-        var partnersView = board.World.Get<IItemView>(board[1, 0]);
+        var partnersView = board.View(board[1, 0]);
         board.Swipe(0, 0, Cell.Right);
         while (board.World.Query<DelayBombTarget>().IsEmpty)
             board.Step();

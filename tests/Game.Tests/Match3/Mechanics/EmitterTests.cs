@@ -109,7 +109,7 @@ public class EmitterTests
         {
             board.World.Add(board[1, 0], board.Board.CollectDelays.WithShortDelay);
             board.RunToRest();
-            seen.Add(board.World.Get<IItemView>(board[1, 0]).TargetTag);
+            seen.Add(board.View(board[1, 0]).TargetTag);
         }
         Assert.Equal(colours.Order(), seen.Order());
     }

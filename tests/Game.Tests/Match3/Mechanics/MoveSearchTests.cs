@@ -94,10 +94,10 @@ public class MoveSearchTests
         board.Run(2.5f);
         Assert.True(shown.IsEmpty);
         board.Run(0.5f);
-        Assert.Equal("Hint", ((HeadlessView)board.World.Get<IItemView>(board[1, 0])).Playing);
+        Assert.Equal("Hint", board.View(board[1, 0]).Playing);
         board.Run(5);
         Assert.True(shown.IsEmpty);
-        Assert.Equal("Idle", ((HeadlessView)board.World.Get<IItemView>(board[1, 0])).Playing);
+        Assert.Equal("Idle", board.View(board[1, 0]).Playing);
         board.Run(3.2f);
         Assert.Equal(3, shown.Count);
 

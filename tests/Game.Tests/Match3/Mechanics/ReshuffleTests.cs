@@ -26,7 +26,7 @@ public class ReshuffleTests
         Assert.Equal((false, AnalyticFailReason.Reshuffle), (board.Board.Mission.IsShuffling, board.World.Single<AnalyticMissionActionComponent>().FailReason));
         // Boxes keep their place, and nothing was lost on the way.
         Assert.Equal("X b g r v y", string.Join(' ', board.ToString().Split([' ', '\n']).Order(StringComparer.Ordinal)));
-        Assert.Equal(VisualTags.Box, board.World.Get<IItemView>(board[1, 0]).TargetTag);
+        Assert.Equal(VisualTags.Box, board.View(board[1, 0]).TargetTag);
     }
 
     [Fact]

@@ -31,17 +31,16 @@ public sealed class ShuffleFlight : Flight
         IsOver = Progress >= 1;
         foreach (var (item, from, to) in ways)
         {
-            if (IsOver)
-                board.World.Remove<ItemMovingComponent>(item);
-            if (!board.World.TryGet<IItemView>(item, out var view))
+            if (!board.World.Exists(item))
                 continue;
             if (IsOver)
             {
-                view.FixPosition(new(to, 0));
+                board.World.Remove<ItemMovingComponent>(item);
                 board.World.Add<ItemReadyForMatchingComponent>(item);
+                board.Views[item].FixPosition(new(to, 0));
             }
             else
-                view.MoveTo(Vector2.Lerp(from, to, way));
+                board.Views[item].MoveTo(Vector2.Lerp(from, to, way));
         }
     }
 }

@@ -81,13 +81,11 @@ public sealed class SwipeFlight : Flight
 
     void MoveView(Entity item, Vector2 position, bool isAbove)
     {
-        if (board.World.TryGet<IItemView>(item, out var view))
-            view.MoveTo(position, isAbove);
+        board.Views[item].MoveTo(position, isAbove);
     }
 
     void Snap(Entity item)
     {
-        if (board.World.TryGet<IItemView>(item, out var view))
-            view.FixPosition(board.Positions.ClearPosition(board.World.GetOr(item, new WorldPositionComponent(new(start, 0))).Value));
+        board.Views[item].FixPosition(board.Positions.ClearPosition(board.World.GetOr(item, new WorldPositionComponent(new(start, 0))).Value));
     }
 }

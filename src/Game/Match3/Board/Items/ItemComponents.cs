@@ -32,11 +32,13 @@ public struct ComplexItemComponent;
 public struct ObstacleItemComponent;
 /// Chain, ice and sand.
 public struct EffectItemComponent;
-/// Any bomb. The source id names its hits among all split damage, 0 for none.
-public record struct BombTypeComponent(int SourceId);
+/// Any bomb, with its kind. The source id names its hits among all split damage, 0 for none.
+public record struct BombTypeComponent(int SourceId, VisualTags Kind);
 
 // ---- What may be done with it
 
+/// It is seen on the board, so it takes a moment to leave it. What has no picture of its own is gone at once.
+public struct SeenItemComponent;
 public struct ItemCollectableComponent;
 public struct ItemMatchingComponent;
 public struct ItemMovableComponent;

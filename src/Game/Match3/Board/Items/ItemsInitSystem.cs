@@ -14,7 +14,7 @@ public sealed class ItemsInitSystem : BoardSystem
         RequireInit();
         Board.InitFlags.AddToCollection<ItemHierarchyInitedComponent>();
         markQuery = Require(Match.All<PresetInitFinished>().None<ItemHierarchyInitedComponent>());
-        items = Find<ItemHierarchyComponent, PositionComponent, FieldItemComponent, IItemView>();
+        items = Find<ItemHierarchyComponent, PositionComponent, FieldItemComponent>();
     }
 
     protected override void Update(float delta)
@@ -35,10 +35,10 @@ public sealed class ItemsInitSystem : BoardSystem
             World.Add(item, group);
             World.Add(item, new LowLevelItemComponent(lower));
             if (!lower.IsNull)
-                World.Get<IItemView>(item).InitUnderLayer(World.Get<IItemView>(lower));
+                Board.Views[item].InitUnderLayer(Board.Views[lower]);
             if (Level(item) < top)
             {
-                World.Get<IItemView>(item).HideVisual();
+                Board.Views[item].HideVisual();
                 World.Remove<FieldItemComponent>(item);
             }
             lower = item;

@@ -178,12 +178,14 @@ public sealed class M3ItemsFactory
         if (recipe == Colour)
             world.Add(item, new SimpleItemComponent((int)tag));
         if (recipe == Bomb || recipe == PointBomb)
-            world.Add(item, new BombTypeComponent(sourceId));
+            world.Add(item, new BombTypeComponent(sourceId, tag));
         if (recipe == Colour || recipe == Bomb)
             world.Add(item, new AnalyticIdComponent(M3AnalyticsId.GetAnalyticId(type)));
         AddValues(tag, item, layer);
 
         var shown = recipe.Layer switch { Layer.ToLose or Layer.Shown => layer + 1, Layer.Variant => layer, _ => 0 };
+        if (recipe != PointBomb)
+            world.Add<SeenItemComponent>(item);
         board.Views.Items.GetItemFromPool(tag, world.Get<WorldPositionComponent>(item).Value, item, shown);
         return item;
     }

@@ -16,7 +16,7 @@ public sealed class PresetItemsInitSystem : BoardInitSystem<PresetInitFinished>
         Require<PresetItemsInited>();
         Require<BushInitFinished>();
         Require<WallsInitFinished>();
-        items = Find<FieldItemComponent, PositionComponent, IItemView>();
+        items = Find<FieldItemComponent, PositionComponent, ItemHierarchyComponent>();
     }
 
     protected override void Build()
@@ -27,7 +27,7 @@ public sealed class PresetItemsInitSystem : BoardInitSystem<PresetInitFinished>
             if (!Board.Places.Contains(cell))
                 continue;
             Board.Places.UpdatePlaceInfo(cell, isEmpty: false);
-            World.Get<IItemView>(item).FixPosition(Board.Positions.GetCellCenterPosition(cell, 0));
+            Board.Views[item].FixPosition(Board.Positions.GetCellCenterPosition(cell, 0));
             World.Add(item, new WorldPositionComponent(Board.Positions.GetCellCenterPosition(cell, Depth)));
         }
     }

@@ -59,6 +59,7 @@ public enum M3Setting
     AccumBonusEnergySpeed = 52,
     FinalBonusEnergySpeed = 53,
     CollectFigureDuration = 54,
+    CollectDuration = 55,
 
     // Falling
     DropDownStartSpeed = 101,

@@ -3,65 +3,56 @@ using Cloudlift.Engine.Entities;
 
 namespace Cloudlift.Game.Match3;
 
-/// The picture of one item, as the rules see it. An entity that has one carries it as component:
-///     foreach (var item in World.Query&lt;FieldItemComponent, IItemView&gt;())
-///         World.Get&lt;IItemView&gt;(item).OnSpawn();
+/// The picture of one item, as the rules see it. They only tell it what happens, and never ask:
+///     Board.Views[item].OnSpawn();
 ///
 /// The entity keeps its view until it is destroyed, even after the view has gone back to its pool.
 /// Calls on such a view do nothing, and the pool lends it out again only once the old entity is gone.
 public interface IItemView
 {
-    /// The kind shown.
-    VisualTags TargetTag { get; }
-    /// Null once the view is back in its pool.
-    Entity LinkedEntity { get; }
-
     /// The parts of kinds that cover several cells: IWheelView, ITrayView or IBushView.
     object? ViewStrategy => null;
 
     // ---- Place. Depth is the view's own business; z is ignored.
 
-    void FixPosition(Vector3 position);
+    void FixPosition(Vector3 position) { }
     /// Among the layers of an obstacle: lower layers lie further back.
-    void FixPositionIncludingLayer(Vector3 position);
+    void FixPositionIncludingLayer(Vector3 position) { }
     /// On the way from cell to cell; above all others when the player moves it.
-    void MoveTo(Vector2 position, bool isAbove = false);
+    void MoveTo(Vector2 position, bool isAbove = false) { }
 
     // ---- Seen or not
 
-    void HideVisual();
-    void ShowVisual();
-    void ShowVisual(Vector3 position);
+    void HideVisual() { }
+    void ShowVisual() { }
+    void ShowVisual(Vector3 position) { }
     /// Takes the picture away for good.
-    void ReturnToPool();
+    void ReturnToPool() { }
 
     /// The picture of a layer, from 0 for the last one left; below 0 the view goes back to its pool.
-    void SetLayerIcon(int layer);
+    void SetLayerIcon(int layer) { }
     /// Shows what lies under an effect, or nothing.
-    void InitUnderLayer(IItemView? below);
+    void InitUnderLayer(IItemView? below) { }
 
     // ---- What happens to the item; the view plays it
 
-    void OnIdle();
-    void OnSpawn();
+    void OnIdle() { }
+    void OnSpawn() { }
     /// It has landed.
-    void OnMoveEnd();
+    void OnMoveEnd() { }
     /// It is collected; the view goes back to its pool when the animation is over.
-    void OnCollect();
+    void OnCollect() { }
     /// Looks the same, but nothing that answers to a collection hears of it.
-    void HideAnimated();
+    void HideAnimated() { }
     /// Layers left. With checkMin it never shows more than it did.
-    void OnLayerChange(int targetLevel, bool checkMin);
+    void OnLayerChange(int targetLevel, bool checkMin) { }
     /// The way to swap it; (0, 0) to tap it.
-    void OnHint(Cell direction);
-    void OnShake();
-    void OnToOff();
+    void OnHint(Cell direction) { }
+    void OnShake() { }
+    void OnToOff() { }
 
-    bool IsFigure { get; set; }
-    bool IsFigureRoot { get; set; }
-
-    /// How long the collect animation takes, in seconds.
-    float CollectDuration { get; }
+    bool IsFigure { set { } }
+    bool IsFigureRoot { set { } }
 }
 
 /// The wheel with its stones and the vase on top.
@@ -79,8 +70,7 @@ public interface ITrayView
     void InitBerries(ReadOnlySpan<VisualTags> tags);
     /// Where the berry was, in the world.
     Vector3 HideBerry(VisualTags colour);
-    /// Plays the end; returns how many seconds it takes.
-    float Collect();
+    void Collect();
 }
 
 /// The bush with its flowers, counted from 0.

@@ -25,7 +25,7 @@ public abstract class ComboBase<TOne, TAnother> : BoardSystem
         RequireMainLoop();
         SplitDamage = World.System<SplitDamageDisposeSystem>();
         callbacks = Require<M3VisualCallbackComponent>();
-        var swapped = Match.All<SwipeToComponent, PositionComponent, IItemView>().None<CollectHandlerComponent>();
+        var swapped = Match.All<SwipeToComponent, PositionComponent>().None<CollectHandlerComponent>();
         ones = Require(swapped.And<TOne>());
         others = typeof(TOne) == typeof(TAnother) ? ones : Require(swapped.And<TAnother>().None<TOne>());
     }
@@ -52,8 +52,8 @@ public abstract class ComboBase<TOne, TAnother> : BoardSystem
         Use(one);
         Use(another);
         CreateCombo(new Pair(one, another, dragged, swipe.TargetPosition, HasCarpet(swipe.StartPosition) || HasCarpet(swipe.TargetPosition)));
-        World.Get<IItemView>(one).HideVisual();
-        World.Get<IItemView>(another).HideVisual();
+        Board.Views[one].HideVisual();
+        Board.Views[another].HideVisual();
         // Counted as a collected item of its own kind.
         World.Create(new AnalyticIdComponent(M3AnalyticsId.GetAnalyticId(ComponentType.Of<AnalyticComboComponent>())), new CollectQueueComponent());
         if (!CleansSources)
@@ -66,7 +66,7 @@ public abstract class ComboBase<TOne, TAnother> : BoardSystem
     {
         World.Add<ComboComponent>(bomb);
         if (!World.Has<ABPlayerUsedComponent>(bomb))
-            World.Add(bomb, new ABPlayerUsedComponent(World.Get<IItemView>(bomb).TargetTag));
+            World.Add(bomb, new ABPlayerUsedComponent(World.Get<BombTypeComponent>(bomb).Kind));
     }
 
     bool HasCarpet(Cell cell) => World.Has<CarpetComponent>(Board.Places[cell]);

@@ -18,8 +18,7 @@ public sealed class PlaneMarkSpawnSystem : BoardSystem
         foreach (var request in requests)
         {
             var mark = Board.Factory.ConvertPlaneMark(VisualTags.PlaneMark, World.Get<PositionComponent>(request).Position, FieldHierarchy.SimpleItem);
-            if (World.TryGet<IItemView>(mark, out var view))
-                view.OnIdle();
+            Board.Views[mark].OnIdle();
             World.Destroy(request);
         }
     }

@@ -33,8 +33,7 @@ public sealed class PlaneReactSystem : BoardSystem
             if (World.Get<PositionComponent>(mark).Position is var cell && bombs.TryGetValue(cell, out var bomb))
             {
                 AddBomb(cell, bomb.Kind, bomb.HasCarpet);
-                if (World.TryGet<IItemView>(mark, out var view))
-                    view.OnCollect();
+                Board.Views[mark].OnCollect();
                 World.Destroy(mark);
             }
         foreach (var cell in bombs.Keys)

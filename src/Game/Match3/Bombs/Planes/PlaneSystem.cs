@@ -21,8 +21,7 @@ public sealed class PlaneSystem : BoardSystem
             // The cells around it are hit in this frame.
             World.Remove<PlaneComponent>(item);
             World.Add<PlaneExplodedComponent>(item);
-            if (World.TryGet<IItemView>(item, out var view))
-                view.HideVisual();
+            Board.Views[item].HideVisual();
             var cell = World.Get<PositionComponent>(item).Position;
             PlaneHelper.BolideIniter(Board, cell, VisualTags.PointBomb, World.Has<CarpetComponent>(Board.Places[cell]));
         }

@@ -21,7 +21,7 @@ public sealed class RainbowAnimationTargetsSystem : BoardSystem
     {
         RequireMainLoop();
         beams = Require(Match.All<RainbowAnimationStartComponent, RainbowDelayComponent>().None<DestructionComponent>());
-        items = Find(Match.All<IsCollectedByRainbow, WorldPositionComponent, IItemView>().None<AnimationBlockerComponent>());
+        items = Find(Match.All<IsCollectedByRainbow, WorldPositionComponent, SeenItemComponent>().None<AnimationBlockerComponent>());
     }
 
     protected internal override void ReadSettings() => collectDelay = Setting(M3Setting.RainbowCollectDelay);
@@ -49,7 +49,7 @@ public sealed class RainbowAnimationTargetsSystem : BoardSystem
             World.Add<ItemRainbowAnimated>(item);
             World.Add<AnimationBlockerComponent>(item);
             World.Add(item, new CarpetSpawnDelayComponent(CarpetDelay + CarpetDelayPerTarget * count));
-            targets.Add(new AnimationTarget(duration - GlowDelay - collectDelay * count, isCombo ? TurnsInto(item) : null, World.Get<IItemView>(item)));
+            targets.Add(new AnimationTarget(duration - GlowDelay - collectDelay * count, isCombo ? TurnsInto(item) : null, Board.Views[item]));
             count++;
         }
     }

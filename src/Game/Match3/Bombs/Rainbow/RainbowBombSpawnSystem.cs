@@ -24,7 +24,7 @@ public sealed class RainbowBombSpawnSystem : BoardSystem
         RequireMainLoop();
         Require<RainbowDelayComponent>();
         targets = Require(Match.All<RainbowMarkComponent, RainbowBlockDelay, PositionComponent>().None<CollectHandlerComponent>());
-        partners = Require(Match.All<RainbowMarkBombComponent, IItemView>().Any<Bomb5ItemComponent, PlaneComponent, RocketComponent>());
+        partners = Require(Match.All<RainbowMarkBombComponent>().Any<Bomb5ItemComponent, PlaneComponent, RocketComponent>());
     }
 
     protected internal override void ReadSettings() => animationDelay = Setting(M3Setting.BombSpawnAnimationDelay, 0.3f);
@@ -36,7 +36,7 @@ public sealed class RainbowBombSpawnSystem : BoardSystem
             TurnTargets(partner);
         foreach (var used in partners)
         {
-            World.Get<IItemView>(used).ReturnToPool();
+            Board.Views[used].ReturnToPool();
             World.Add<DestroyOnNextUpdateComponent>(used);
         }
     }

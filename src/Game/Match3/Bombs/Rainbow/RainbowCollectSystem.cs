@@ -14,7 +14,7 @@ public sealed class RainbowCollectSystem : BoardSystem
         targets = Require(Match.All<RainbowMarkComponent, PositionComponent>().None<CollectHandlerComponent>());
         beams = Require<RainbowDelayComponent>();
         mist = Find(Match.All<MistTopEffectComponent, PositionComponent>().None<CollectHandlerComponent>());
-        bombs = Find<RainbowNeedUpdateComponent, CollectHandlerComponent, IItemView>();
+        bombs = Find<RainbowNeedUpdateComponent, CollectHandlerComponent>();
     }
 
     protected override void Update(float delta)
@@ -43,7 +43,7 @@ public sealed class RainbowCollectSystem : BoardSystem
         foreach (var bomb in bombs)
         {
             World.Get<CollectHandlerComponent>(bomb).Delta = duration;
-            World.Get<IItemView>(bomb).HideVisual();
+            Board.Views[bomb].HideVisual();
             World.Remove<RainbowNeedUpdateComponent>(bomb);
         }
     }

@@ -16,7 +16,7 @@ public abstract class RainbowMarkBaseSystem(Match handled) : BoardSystem
         bombs = Require(handled.And<CollectQueueComponent, RainbowBombComponent, PositionComponent>());
         starts = Find<RainbowAnimationStartComponent>();
         goals = Find<MissionGoalActive>();
-        available = Find(Match.All<AccessibleComponent, ItemMatchingComponent, FieldItemComponent, IItemView>()
+        available = Find(Match.All<AccessibleComponent, ItemMatchingComponent, FieldItemComponent>()
             .None<CollectHandlerComponent, SwipeToComponent, RainbowMarkComponent>().None<RainbowMarkBombComponent, RainbowBlockComponent>());
         markable = Find(Match.All<AccessibleComponent, FieldItemComponent, ItemMatchingComponent, PositionComponent>()
             .None<CollectHandlerComponent, SwipeToComponent, IsCollectedByRainbow>().None<RainbowMarkComponent, AfterSpawnDelayComponent, RainbowBlockComponent>());
@@ -32,11 +32,7 @@ public abstract class RainbowMarkBaseSystem(Match handled) : BoardSystem
 
         foreach (var bomb in bombs)
         {
-            if (World.TryGet<IItemView>(bomb, out var view))
-            {
-                view.HideVisual();
-                view.ReturnToPool();
-            }
+            Board.Views[bomb].ReturnToPool();
             var id = World.Get<RainbowBombComponent>(bomb).Id;
             if (targets.Count > 0 && targets[Board.Random.Next(targets.Count)] is var colour
                 && MarkColouredItems(colour, new RainbowMarkComponent(id, World.Has<CarpetComponent>(bomb))))

@@ -11,8 +11,7 @@ static class FrescoBlockersLoadController
             board.World.Add(blocker, new FrescoBlockerItemComponent(scheme.Id));
             if (scheme.Id > 0)
                 board.World.Add(blocker, new FrescoBlockerUsedComponent());
-            if (board.World.TryGet<IItemView>(blocker, out var view))
-                view.SetLayerIcon(scheme.Layer);
+            board.Views[blocker].SetLayerIcon(scheme.Layer);
         }
     }
 }

@@ -18,6 +18,7 @@ static class WallsLoaderController
             var tag = wall.IsVertical ? VisualTags.WallVertical : VisualTags.WallHorizontal;
 
             var entity = board.World.Create(new WorldPositionComponent(position), new LayerComponent(layers), wall, new ObstacleItemComponent());
+            board.World.Add<SeenItemComponent>(entity);
             board.World.Add(entity, ItemKinds.Of(tag).Type!);
             board.Views.Items.GetItemFromPool(tag, position, entity, layers);
         }

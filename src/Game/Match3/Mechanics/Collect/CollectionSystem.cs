@@ -8,15 +8,15 @@ public sealed class CollectionSystem : BoardSystem
 {
     readonly Dictionary<int, int> idCount = [];
     Query requested = null!, unseen = null!, seen = null!, queued = null!, cooling = null!, uncounted = null!, counters = null!;
-    float figureCollectDuration;
+    float collectDuration, figureCollectDuration;
 
     protected override void Created()
     {
         RequireMainLoop();
         Require<CollectHandlerComponent>();
         var free = Match.Everything.None<DestructionComponent, DestroyOnNextUpdateComponent, CollectCooldown, CollectQueueComponent>();
-        unseen = Find(free.And<ReadyToCollectComponent>().None<IItemView>());
-        seen = Find(free.And<ReadyToCollectComponent, IItemView>());
+        unseen = Find(free.And<ReadyToCollectComponent>().None<SeenItemComponent>());
+        seen = Find(free.And<ReadyToCollectComponent, SeenItemComponent>());
         requested = Find(free.And<CollectHandlerComponent>().None<ReadyToCollectComponent>());
         queued = Find<CollectQueueComponent>();
         cooling = Find<CollectCooldown>();
@@ -24,7 +24,11 @@ public sealed class CollectionSystem : BoardSystem
         counters = Find<AnalyticCollectComponent>();
     }
 
-    protected internal override void ReadSettings() => figureCollectDuration = Setting(M3Setting.CollectFigureDuration);
+    protected internal override void ReadSettings()
+    {
+        collectDuration = Setting(M3Setting.CollectDuration);
+        figureCollectDuration = Setting(M3Setting.CollectFigureDuration);
+    }
 
     protected override void StartedRunning()
     {
@@ -39,9 +43,8 @@ public sealed class CollectionSystem : BoardSystem
             Queue(item, 0);
         foreach (var item in seen)
         {
-            var view = World.Get<IItemView>(item);
-            Queue(item, CollectDelay(item, view));
-            view.OnCollect();
+            Queue(item, CollectDelay(item));
+            Board.Views[item].OnCollect();
             if (World.Has<SimpleItemComponent>(item))
             {
                 Sounds.Invoke(M3SoundEvent.CollectColor);
@@ -82,7 +85,7 @@ public sealed class CollectionSystem : BoardSystem
         World.Add(item, new CollectQueueComponent(delay));
     }
 
-    float CollectDelay(Entity item, IItemView view)
+    float CollectDelay(Entity item)
     {
         // What was beneath it comes up at once.
         if (World.Has<LowLevelItemComponent>(item))
@@ -90,7 +93,7 @@ public sealed class CollectionSystem : BoardSystem
         // The items of a figure with a reward fly to the cell where it appears.
         return World.TryGet<FigureRootComponent>(item, out var root) && World.Has<ItemSource>(root.FieldItem)
             ? figureCollectDuration
-            : view.CollectDuration;
+            : collectDuration;
     }
 
     void Count()

@@ -67,8 +67,7 @@ public sealed class DestructionSystem : BoardSystem
         World.Add<ItemReadyForMatchingComponent>(lower);
         // The hit that took the upper item must not strike again here.
         World.Add(lower, World.GetOr(item, new AreaDamageDoneComponent()));
-        if (World.TryGet<IItemView>(lower, out var view))
-            view.ShowVisual(Board.Positions.GetCellCenterPosition(cell.Position, 0));
+        Board.Views[lower].ShowVisual(Board.Positions.GetCellCenterPosition(cell.Position, 0));
         return true;
     }
 }

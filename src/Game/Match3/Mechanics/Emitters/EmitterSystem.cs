@@ -70,8 +70,7 @@ public abstract class EmitterSystem : BoardSystem
         World.Get<PositionComponent>(item).Position = emitter.Target;
         World.Add(item, new ItemSimpleMovingComponent(emitter.Target, startSpeed));
         World.Add<ItemMovingComponent>(item);
-        if (World.TryGet<IItemView>(item, out var view))
-            view.OnSpawn();
+        Board.Views[item].OnSpawn();
         Board.Places.UpdatePlaceInfo(emitter.Target, isEmpty: false);
     }
 }

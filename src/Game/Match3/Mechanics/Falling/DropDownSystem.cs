@@ -14,7 +14,7 @@ public sealed class DropDownSystem : BoardSystem
     {
         Require<ItemSimpleMovingComponent>();
         building = World.Query<LtInitComponent>();
-        var items = Match.All<ItemSimpleMovingComponent, WorldPositionComponent, PositionComponent, IItemView>().None<SwipeToComponent>();
+        var items = Match.All<ItemSimpleMovingComponent, WorldPositionComponent, PositionComponent>().None<SwipeToComponent>();
         chosenByRainbow = Find(items.And<IsCollectedByRainbow>());
         moving = Find(items.None<CollectHandlerComponent>());
     }

@@ -15,7 +15,7 @@ public sealed class DiscardHintSystem : BoardSystem
         Require<HasMoveComponent>();
         active = Find<ActiveComponent>();
         countdown = Find<HintCountdownComponent>();
-        hinted = Find(Match.All<FieldItemComponent, HasMoveComponent, IItemView>().None<CollectHandlerComponent>());
+        hinted = Find(Match.All<FieldItemComponent, HasMoveComponent>().None<CollectHandlerComponent>());
         needMoveCheck = Find<NeedMoveCheck>();
         attempts = Find<ReshuffleAttemptComponent>();
     }
@@ -36,7 +36,7 @@ public sealed class DiscardHintSystem : BoardSystem
         {
             World.Remove<HasMoveComponent>(item);
             if (World.Remove<HintShownComponent>(item))
-                World.Get<IItemView>(item).OnIdle();
+                Board.Views[item].OnIdle();
         }
         // There was a move, so the board may be mixed as often as at the start.
         foreach (var entity in attempts)

@@ -15,7 +15,7 @@ public sealed class ShowHintSystem : BoardSystem
         countdown = Require<HintCountdownComponent>();
         active = Find<ActiveComponent>();
         tutorialHint = Find<TutorialHintComponent>();
-        unshown = Find(Match.All<FieldItemComponent, IItemView, HasMoveComponent>().None<HintShownComponent, HintBlockComponent>());
+        unshown = Find(Match.All<FieldItemComponent, HasMoveComponent>().None<HintShownComponent, HintBlockComponent>());
     }
 
     protected override void Update(float delta)
@@ -26,7 +26,7 @@ public sealed class ShowHintSystem : BoardSystem
         foreach (var item in unshown)
         {
             World.Add<HintShownComponent>(item);
-            World.Get<IItemView>(item).OnHint(World.Get<HasMoveComponent>(item).SwipeDirection);
+            Board.Views[item].OnHint(World.Get<HasMoveComponent>(item).SwipeDirection);
         }
     }
 }

@@ -13,7 +13,7 @@ public sealed class DoubleTouchSystem : BoardSystem
         taps = Require(Match.All<ClickComponent, PositionComponent>().None<ControlBlockComponent>());
         Require(Goals.Open);
         moves = Require<GoalMoveComponent, GoalAmountComponent>();
-        tappable = Find(Match.All<FieldItemComponent, AccessibleComponent, ItemDoubleClickableComponent, PositionComponent, IItemView>()
+        tappable = Find(Match.All<FieldItemComponent, AccessibleComponent, ItemDoubleClickableComponent, PositionComponent>()
             .None<CollectHandlerComponent, ControlBlockComponent>());
     }
 
@@ -46,6 +46,6 @@ public sealed class DoubleTouchSystem : BoardSystem
             World.Add<CarpetComponent>(item);
         World.Add(item, new CollectHandlerComponent(Setting(M3Setting.DoubleTouchDelay)));
         World.Add<M3VisualDoubleClick>(item);
-        World.Add(item, new ABPlayerUsedComponent(World.Get<IItemView>(item).TargetTag));
+        World.Add(item, new ABPlayerUsedComponent(World.Get<BombTypeComponent>(item).Kind));
     }
 }

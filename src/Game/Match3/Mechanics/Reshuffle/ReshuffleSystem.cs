@@ -19,7 +19,7 @@ public sealed class ReshuffleSystem : BoardSystem
         needMoveCheck = Find<NeedMoveCheck>();
         openGoals = Find(Goals.Open);
         flyingToGoals = Find<GoalFlyBolideMarker>();
-        items = Find(Match.All<SimpleItemComponent, ItemMovableComponent, FieldItemComponent, AccessibleComponent, IItemView>()
+        items = Find(Match.All<SimpleItemComponent, ItemMovableComponent, FieldItemComponent, AccessibleComponent>()
             .None<ItemMovingComponent, ReshuffleBlockComponent>());
     }
 

@@ -14,7 +14,7 @@ public abstract class BaseSpawnSystem<TTarget> : BoardSystem where TTarget : str
     {
         RequireMainLoop();
         Require<TTarget>();
-        targets = Find(Match.All<ItemSource, TTarget, PositionComponent, IItemView>().None<ProcessedComponent>());
+        targets = Find(Match.All<ItemSource, TTarget, PositionComponent>().None<ProcessedComponent>());
     }
 
     protected override void Update(float delta)
@@ -35,7 +35,7 @@ public abstract class BaseSpawnSystem<TTarget> : BoardSystem where TTarget : str
         // A colour bomb's beam shows the new bomb itself. The items of a figure fly together first.
         var isShown = !World.Has<IsCollectedByRainbow>(target);
         if (isShown && !World.Has<FigureIndexComponent>(target))
-            World.Get<IItemView>(target).HideVisual();
+            Board.Views[target].HideVisual();
 
         var tag = World.Get<ItemSource>(target).VisualTag;
         var cell = World.Get<PositionComponent>(target).Position;
@@ -48,13 +48,13 @@ public abstract class BaseSpawnSystem<TTarget> : BoardSystem where TTarget : str
         if (World.Has<ABRainbowIgnoreComponent>(target))
             World.Add<ABRainbowIgnoreComponent>(bomb);
 
-        if (World.TryGet<IItemView>(bomb, out var view) && !isShown)
-            view.HideVisual();
-        else if (isShown)
+        if (isShown)
         {
-            view?.OnSpawn();
+            Board.Views[bomb].OnSpawn();
             Sounds.Invoke(M3SoundEvent.SpawnBonus);
         }
+        else
+            Board.Views[bomb].HideVisual();
         return bomb;
     }
 }

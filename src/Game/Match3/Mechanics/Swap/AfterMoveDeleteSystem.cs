@@ -11,7 +11,7 @@ public sealed class AfterMoveDeleteSystem : BoardSystem
     {
         RequireMainLoop();
         arrived = Require<ItemAfterMoveComponent>();
-        landed = Find(Match.All<ItemAfterMoveComponent, IItemView>()
+        landed = Find(Match.All<ItemAfterMoveComponent>()
             .None<SwipeToComponent, ItemSimpleMovingComponent, ItemAfterSwipeComponent>());
     }
 
@@ -19,7 +19,7 @@ public sealed class AfterMoveDeleteSystem : BoardSystem
     {
         foreach (var item in landed)
         {
-            World.Get<IItemView>(item).OnMoveEnd();
+            Board.Views[item].OnMoveEnd();
             Sounds.Invoke(M3SoundEvent.MoveEnd);
         }
         World.Remove<ItemAfterMoveComponent>(arrived);

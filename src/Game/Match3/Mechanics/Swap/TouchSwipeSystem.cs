@@ -14,7 +14,7 @@ public sealed class TouchSwipeSystem : BoardSystem
         RequireMainLoop();
         swipes = Require<SwipeComponent, PositionComponent>();
         Require(Goals.Open);
-        items = Find(Match.All<FieldItemComponent, ItemMovableComponent, ItemSwipeableComponent, PositionComponent, IItemView>()
+        items = Find(Match.All<FieldItemComponent, ItemMovableComponent, ItemSwipeableComponent, PositionComponent>()
             .None<ItemMovingComponent, SwipeToComponent, CollectHandlerComponent>());
         blockedItems = Find(Match
             .AnyOf(ComponentType.Of<ControlBlockComponent>(), ComponentType.Of<IsFigureComponent>(), ComponentType.Of<ItemInWaitingGroupComponent>(), ComponentType.Of<GiftBoxDropRootComponent>()));

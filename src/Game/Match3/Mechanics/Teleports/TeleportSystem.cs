@@ -14,7 +14,7 @@ public sealed class TeleportSystem : BoardSystem
         RequireMainLoop();
         entrances = Require<FieldPlaceComponent, PositionComponent, TelePortInComponent>();
         exits = Require(Match.All<FieldPlaceComponent, PositionComponent, TelePortOutComponent, GravityComponent>().And<FieldPlaceEmptyComponent>().None<FieldBlockComponent>());
-        items = Find(Match.All<PositionComponent, FieldItemComponent, ItemMovableComponent, WorldPositionComponent>().And<IItemView>()
+        items = Find(Match.All<PositionComponent, FieldItemComponent, ItemMovableComponent, WorldPositionComponent>()
             .None<CollectHandlerComponent, SwipeToComponent, ItemMovingComponent, ItemTeleporting>().None<ItemBlockMoveComponent>());
         walls = World.System<WallInfoSystem>();
     }
@@ -52,6 +52,6 @@ public sealed class TeleportSystem : BoardSystem
         World.Add<ItemTeleporting>(item);
         World.Add<ItemMovingComponent>(item);
         MoveTo(item, Board.Positions.GetCellCenterPosition(cell.Position));
-        World.Get<IItemView>(item).OnSpawn();
+        Board.Views[item].OnSpawn();
     }
 }

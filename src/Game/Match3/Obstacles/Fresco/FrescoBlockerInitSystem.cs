@@ -11,7 +11,7 @@ public sealed class FrescoBlockerInitSystem : BoardSystem
     protected override void Created()
     {
         Require<PresetInitFinished>();
-        blockers = Require<FrescoBlockerItemComponent, LayerComponent, PositionComponent, IItemView>();
+        blockers = Require<FrescoBlockerItemComponent, LayerComponent, PositionComponent>();
     }
 
     protected override void Update(float delta)
@@ -21,7 +21,7 @@ public sealed class FrescoBlockerInitSystem : BoardSystem
         done = true;
         foreach (var blocker in blockers)
         {
-            var view = World.Get<IItemView>(blocker);
+            var view = Board.Views[blocker];
             var position = Board.Positions.GetCellCenterPosition(World.Get<PositionComponent>(blocker).Position, 0);
             view.FixPositionIncludingLayer(position);
             Board.Views.Fixtures.AddFrescoOption(position, view);

@@ -13,7 +13,7 @@ public abstract class ObstacleBaseCollectSystem<TKind> : BoardSystem
         RequireMainLoop();
         Require<TKind, LayerComponent, CollectHandlerComponent>();
         obstacles = Find<TKind, LayerComponent>();
-        hit = Find(Match.All<TKind, LayerComponent, ReadyToCollectComponent, IItemView>()
+        hit = Find(Match.All<TKind, LayerComponent, ReadyToCollectComponent>()
             .None<NeedItemChangeComponent, ObstacleCollectedComponent, SwipeToComponent>()
             .None<ObstacleCollectBlockComponent, SplitCollectTargetComponent>());
         movable = Find(Match.All<ItemMovableComponent, PositionComponent>().None<CollectHandlerComponent, ItemReadyForMatchingComponent>());
@@ -51,7 +51,7 @@ public abstract class ObstacleBaseCollectSystem<TKind> : BoardSystem
         World.Add(obstacle, Board.CollectDelays.CollectCooldownDefault);
         World.Remove<ReadyToCollectComponent>(obstacle);
         World.Remove<AreaCheckProcessedComponent>(obstacle);
-        World.Get<IItemView>(obstacle).OnLayerChange(layer, checkMin: true);
+        Board.Views[obstacle].OnLayerChange(layer, checkMin: true);
     }
 
     /// What moves again may find a match.

@@ -26,8 +26,7 @@ public sealed class TrayInitSystem : BoardInitSystem<TrayInitFinished>
             TrayHelper.GetTags(World.Get<DoubleItemCoreComponent>(tray).Colours, berries);
             for (var part = 0; part < Footprint.Parts; part++)
                 AddPart(tray, Footprint.At(anchor, part), berries[part]);
-            if (World.TryGet<IItemView>(tray, out var view))
-                (view.ViewStrategy as ITrayView)?.InitBerries(berries);
+            (Board.Views[tray].ViewStrategy as ITrayView)?.InitBerries(berries);
         }
     }
 

@@ -21,8 +21,7 @@ public sealed class WallsInitSystem : BoardInitSystem<WallsInitFinished>
         {
             var wall = World.Get<WallComponent>(entity);
             World.Add(entity, new PositionComponent(wall.StartPosition));
-            if (!World.TryGet<IItemView>(entity, out var view))
-                continue;
+            var view = Board.Views[entity];
             view.FixPosition(World.Get<WorldPositionComponent>(entity).Value);
             Board.Views.Walls.AddWall(wall, view);
         }

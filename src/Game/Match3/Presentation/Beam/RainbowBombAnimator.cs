@@ -60,10 +60,8 @@ public sealed class RainbowBombAnimator : Drawable, IUpdated
 
         targets.Clear();
         foreach (var target in shotAt)
-            targets.Add(new RainbowItemRay
-            {
-                Target = target.TargetView, Item = target.TargetView.LinkedEntity, Booster = BoosterOf(target.AnimationType), Place = PlaceOf(target.TargetView),
-            });
+            if (target.TargetView is M3ViewController view)
+                targets.Add(new RainbowItemRay { Target = view, Item = view.LinkedEntity, Booster = BoosterOf(target.AnimationType), Place = PlaceOf(view.Object) });
         // New bombs go off from the top row down, the first while the last ray is still on its way.
         if (targets.Exists(static ray => ray.Booster != null))
             targets.Sort(FromTop);
@@ -136,7 +134,7 @@ public sealed class RainbowBombAnimator : Drawable, IUpdated
         foreach (var ray in targets)
             if (!ray.IsTargetGone(board.World))
             {
-                var cell = board.Positions.GetTile(PlaceOf(ray.Target));
+                var cell = board.Positions.GetTile(PlaceOf(ray.Target.Object));
                 lights.Shadow(cell, step + 2 * lights.FadeDuration, collecting - lights.FadeDuration);
                 lights.Highlight(cell, 0.45f, collecting);
             }
@@ -145,14 +143,13 @@ public sealed class RainbowBombAnimator : Drawable, IUpdated
     void Shoot(ref RainbowItemRay ray)
     {
         ray.HasLeft = true;
-        ray.Place = PlaceOf(ray.Target);
+        ray.Place = PlaceOf(ray.Target.Object);
         ray.Flight = Math.Min(Vector2.Distance(ray.Place, PlaceOf(Object)) / Math.Max(raySpeed, 1), LongestFlight);
         board.Views.Sounds.Invoke(M3SoundEvent.RainbowShot);
         board.Views.Sounds.Invoke(M3SoundEvent.RainbowItem);
         context.Sparks.Emit(SparkLook.Frost, 3, new(ray.Place, 0));
     }
 
-    static Vector2 PlaceOf(IItemView view) => PlaceOf(((M3ViewController)view).Object);
     static Vector2 PlaceOf(SceneObject thing) => new(thing.WorldPosition.X, thing.WorldPosition.Y);
 
     void Finish()

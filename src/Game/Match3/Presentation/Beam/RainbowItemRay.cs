@@ -11,7 +11,7 @@ struct RainbowItemRay
     public float Start, Flight;
     public float? Gone;
 
-    public IItemView Target;
+    public M3ViewController Target;
     /// Views go from item to item: this is the one that was shot at.
     public Entity Item;
     public Vector2 Place;

@@ -37,8 +37,11 @@ public sealed class FixtureViews : Component, IFixtureViews
         Object.Add(view);
     }
 
-    public void AddFrescoOption(Vector3 position, IItemView blocker) =>
-        Object.Add(new SceneObject("FrescoOption", Glints(), new GoesWith(blocker)) { Position = position with { Z = 0 } });
+    public void AddFrescoOption(Vector3 position, IItemView blocker)
+    {
+        if (blocker is M3ViewController view)
+            Object.Add(new SceneObject("FrescoOption", Glints(), new GoesWith(view)) { Position = position with { Z = 0 } });
+    }
 
     /// In degrees: the pictures are drawn for things that fall straight down.
     public static float TeleportRotation(Cell gravity) => gravity == Cell.Zero ? 0 : MathF.Atan2(gravity.X, -gravity.Y) * (180 / MathF.PI);
@@ -58,7 +61,7 @@ public sealed class FixtureViews : Component, IFixtureViews
     };
 
     /// Ends when the view has gone back to its pool.
-    sealed class GoesWith(IItemView view) : Component, ILateUpdated
+    sealed class GoesWith(M3ViewController view) : Component, ILateUpdated
     {
         readonly Entity item = view.LinkedEntity;
 

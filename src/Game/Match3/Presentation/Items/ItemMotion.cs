@@ -15,9 +15,6 @@ public sealed class ItemMotion(string name, float length)
     /// It plays this to its end: its item is gone.
     public bool IsFarewell { get; init; }
 
-    /// When its cell is free again: others may fall while it still fades.
-    public float FreesCellAt { get; init; }
-
     /// 1 is its own size.
     public Curve? Size { get; init; }
 
@@ -107,7 +104,6 @@ public sealed class ItemMotion(string name, float length)
         Collect = new("M3VCollect", 0.24f)
         {
             IsFarewell = true,
-            FreesCellAt = 0.14f,
             CrumbsAt = 0.07f,
             Size = new((0, 1), (0.07f, 1.2f, Ease.Out), (0.24f, 0, Ease.In)),
             Turn = new((0.07f, 0), (0.24f, 25, Ease.In)),

@@ -276,7 +276,6 @@ public sealed class M3ViewController : Component, IItemView
 
     public bool IsFigure { get; set; }
     public bool IsFigureRoot { get; set; }
-    public float CollectDuration => AnimControl.CollectDuration;
 
     internal World World => board.World;
     internal FieldPositionHelper Positions => board.Positions;

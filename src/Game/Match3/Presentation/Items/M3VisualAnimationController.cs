@@ -58,8 +58,6 @@ public sealed class M3VisualAnimationController : Component, IAnimated
     /// Layers left after the last hit.
     public int LevelChange { get; private set; } = UntouchedLevel;
 
-    public float CollectDuration => ItemMotion.Collect.FreesCellAt / SpeedOf(ItemMotion.Collect);
-
     /// How far an explosion pushes it, on top of what it does itself.
     internal Vector2 Push
     {

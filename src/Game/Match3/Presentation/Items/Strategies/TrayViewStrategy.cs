@@ -58,9 +58,5 @@ sealed class TrayViewStrategy : ViewStrategy, ITrayView
         return sockets[at].Object.WorldPosition;
     }
 
-    public float Collect()
-    {
-        View.OnCollect();
-        return View.CollectDuration;
-    }
+    public void Collect() => View.OnCollect();
 }

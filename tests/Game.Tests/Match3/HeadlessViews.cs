@@ -1,11 +1,14 @@
 using System.Numerics;
 using Cloudlift.Engine.Entities;
+using Cloudlift.Game.Match3;
 
-namespace Cloudlift.Game.Match3;
+namespace Cloudlift.Game.Tests.Match3;
 
-/// Item views without a picture, for tests and automated play.
+/// Item views without a picture, for tests that look at what the rules report.
 public sealed class HeadlessViews(Board board) : IItemViewPool
 {
+    public static HeadlessView Of(Board board, Entity item) => (HeadlessView)board.World.Get<IItemView>(item);
+
     /// Kinds that never have a picture.
     static bool IsInvisible(VisualTags tag) => tag is VisualTags.PointBomb || ItemKinds.Of(tag).Type == null;
 
@@ -35,7 +38,6 @@ public sealed class HeadlessView(VisualTags tag, Entity entity, int layers) : II
     public string Playing { get; private set; } = "Idle";
     public bool IsFigure { get; set; }
     public bool IsFigureRoot { get; set; }
-    public float CollectDuration => 0.2f;
 
     public void FixPosition(Vector3 position) => Position = position with { Z = 0 };
     public void FixPositionIncludingLayer(Vector3 position) => FixPosition(position);
@@ -92,11 +94,7 @@ public sealed class HeadlessView(VisualTags tag, Entity entity, int layers) : II
     public void InitBerries(ReadOnlySpan<VisualTags> tags) { }
     public Vector3 HideBerry(VisualTags colour) => Position;
 
-    public float Collect()
-    {
-        OnCollect();
-        return CollectDuration;
-    }
+    public void Collect() => OnCollect();
 
     // ---- Bush
 
