@@ -57,8 +57,7 @@ foreach (var asked in args)
 try
 {
     using var window = new GameWindow("Cloudlift gallery", width: width, height: height);
-    CoreInstaller.Install(window.Stage.Container);
-    SoundInstaller.Install(window.Stage);
+    GameInstaller.Install(window.Stage);
     if (saveTo is null)
         Show(window, names.FirstOrDefault() ?? PageList.Names.First());
     else if (!Save(window, names.Count > 0 ? names : PageList.Names, saveTo, pictures))

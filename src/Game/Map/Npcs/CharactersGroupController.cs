@@ -1,45 +1,147 @@
+using System.Numerics;
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Mathematics;
+using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Field;
+using Cloudlift.Game.Model;
+using static Cloudlift.Game.Library.CharacterGroupInfo;
 
 namespace Cloudlift.Game.Map.Npcs;
 
-/// Who walks and works for the player. The first is the main character.
-public sealed class CharactersGroupController(OpenTilesController openTiles)
+/// Who walks and works for the player: the main character, and those who follow.
+public sealed class CharactersGroupController(GameLevelSettings settings) : Component
 {
+    const string FollowNpc = "followNpc";
+
+    [Inject] readonly NpcHub npcHub = null!;
+    [Inject] readonly OpenTilesController openTiles = null!;
+    [Inject] readonly ICharactersGroupModel model = null!;
+    [Inject] readonly ILibCharactersGroup libGroups = null!;
+    [Inject] readonly IGameLevel gameLevel = null!;
+
     readonly Dictionary<IQueueTarget, NpcVisual> curInteractions = [];
+    CharacterGroupInfo? curGroup;
 
-    public List<NpcVisual> Characters { get; } = [];
-    public bool HasFreeCharacter => Characters.Any(IsFree);
+    public bool CharactersInited => curGroup != null;
 
-    /// None when the tile isn't open.
-    public ProlongedActionCommandBase? MoveToTile(MapCell tile) => Move(Characters[0], tile);
+    /// Only when CharactersInited.
+    public NpcVisual MainCharacter => npcHub[curGroup!.MainCharacter.Id];
 
-    /// Somebody free goes to the object and belongs to it until StopInteraction; none when nobody can.
-    public ProlongedActionCommandBase? MoveToInteractionObject(IQueueTarget interaction, MapCell cell, MapItemType type)
+    /// Those who are to be seen, the main character first.
+    public IEnumerable<NpcVisual> Characters => curGroup?.Characters.Where(character => npcHub.NpcExists(character.Id)).Select(character => npcHub[character.Id]) ?? [];
+
+    public bool HasFreeCharacter => curGroup?.Characters.Any(CanInteract) == true;
+
+    /// Once everybody is on the map.
+    public void Init()
     {
-        // What quests ask for is done by the main character alone.
-        var able = Characters.Take(type == MapItemType.QuestItem ? 1 : int.MaxValue).Where(IsFree);
-        if (able.MinBy(character => Vector2IntHelper.Distance(character.TileGridPosition, cell)) is not { } nearest || !openTiles.TryGetEmptyNeighbors(cell, out var places))
+        model.OnGroupUpdated += UpdateCharacters;
+        UpdateCharacters();
+    }
+
+    protected override void Destroyed() => model.OnGroupUpdated -= UpdateCharacters;
+
+    /// Until the story has said who goes, it is the first group of the tables.
+    void UpdateCharacters()
+    {
+        if ((model.CurGroup ?? (libGroups.TryGetGroup(1, out var first) ? first : null)) is not { } group || group.Id == curGroup?.Id)
+            return;
+        if (!npcHub.NpcExists(group.MainCharacter.Id))
+        {
+            Log.Error($"[NPC] {group.MainCharacter.Id} leads group {group.Id}, but isn't on the map");
+            return;
+        }
+        var (before, isFirst) = (curGroup, curGroup is null);
+        curGroup = group;
+        if (isFirst)
+            SetMainCharacterTile(StartPosition());
+        foreach (var follower in before?.SecondaryCharacters ?? [])
+            npcHub.RemoveGeneralBehaviour(follower.Id, FollowNpc);
+        foreach (var follower in group.SecondaryCharacters)
+            npcHub.AddGeneralBehaviour(follower.Id, new(FollowNpc, NpcFollowNpcBehaviour.CreateParams(group.MainCharacter.Id, 1, 2)));
+    }
+
+    MapCell StartPosition()
+    {
+        if (gameLevel.GetMainCharacterStartPosition(settings.GameLevel) is { } stored && new MapCell((int)MathF.Floor(stored.X), (int)MathF.Floor(stored.Y)) is var cell && openTiles.TileIsOpen(cell))
+            return cell;
+        var main = settings.EntryPoints.Values.Where(entry => entry.IsMain).ToArray();
+        if (main.Length != 1)
+            Log.Error($"Game level {settings.GameLevel} has {main.Length} main entry points; exactly one is where the characters begin");
+        return main.FirstOrDefault()?.At ?? default;
+    }
+
+    // ---- Walking
+
+    /// At once, and remembered.
+    public void SetMainCharacterTile(MapCell cell)
+    {
+        MainCharacter.MoveImmediately(ExplorationTilePosition.CellCenterToWorld(cell), NpcLayer.User);
+        StorePosition();
+    }
+
+    /// None when nobody can walk there.
+    public ProlongedActionCommandBase? MoveToTile(MapCell tile)
+    {
+        if (!CharactersInited || !openTiles.TileIsOpen(tile))
             return null;
-        curInteractions[interaction] = nearest;
-        return Move(nearest, places.MinBy(place => Vector2IntHelper.Distance(place, nearest.TileGridPosition)));
+        return MainCharacter.TileGridPosition == tile ? new AlreadyThereCommand() : Walk(MainCharacter, tile);
     }
 
-    public ProlongedActionCommandBase StartInteraction(IQueueTarget interaction, string standardAnimationType)
-    {
-        var command = new ShowAnimationCommand(standardAnimationType);
-        curInteractions[interaction].ShowAnimation(command);
-        return command;
-    }
+    /// Of these the one that the main character reaches first.
+    public MapCell GetNearestTile(IReadOnlyList<MapCell> cells) => cells
+        .Select(cell => (Cell: cell, LocomotionPathFinder.GetPath(MainCharacter.TileGridPosition, cell, openTiles)?.Count))
+        .OrderBy(way => way.Count ?? int.MaxValue).First().Cell;
 
-    public void StopInteraction(IQueueTarget interaction) => curInteractions.Remove(interaction);
-
-    bool IsFree(NpcVisual character) => !curInteractions.ContainsValue(character);
-
-    static MoveByTilePositionCommand? Move(NpcVisual character, MapCell tile)
+    static MoveByTilePositionCommand? Walk(NpcVisual character, MapCell tile)
     {
         var command = new MoveByTilePositionCommand(tile);
-        return character.MoveByTile(command) ? command : null;
+        return character.MoveByTile(command, NpcLayer.User) ? command : null;
     }
+
+    /// Where the main character is next time. The queue calls it whenever somebody has arrived.
+    public void StorePosition()
+    {
+        var cell = MainCharacter.TileGridPosition;
+        gameLevel.SetPlayerTilePosition(settings.GameLevel, new(cell.X, cell.Y, 0));
+    }
+
+    // ---- Working
+
+    /// Somebody free goes to one of the open cells around the object, and belongs to it until StopInteraction.
+    /// None when nobody can: what quests ask for is the main character's own business.
+    public ProlongedActionCommandBase? MoveToInteractionObject(IQueueTarget interaction, MapCell cell, MapItemType type)
+    {
+        if (FindSuitable(cell, type) is not { } character || !openTiles.TryGetEmptyNeighbors(cell, out var places))
+            return null;
+        curInteractions[interaction] = character;
+        if (places.Contains(character.TileGridPosition))
+            return new AlreadyThereCommand();
+        // Nobody stands where somebody else does.
+        var free = places.Where(place => !npcHub.Everybody.Any(npc => npc != character && npc is { IsVisible: true, IsWalking: false } && npc.TileGridPosition == place)).ToArray();
+        var walk = Walk(character, (free.Length > 0 ? free : [.. places]).MinBy(place => Vector2IntHelper.Distance(place, character.TileGridPosition)));
+        if (walk is null)
+            curInteractions.Remove(interaction);
+        return walk;
+    }
+
+    public ProlongedActionCommandBase? StartInteraction(IQueueTarget interaction, string standardAnimationType, Vector2 lookAt)
+    {
+        if (!curInteractions.TryGetValue(interaction, out var character))
+            return null;
+        var command = new ShowAnimationAndRotateToCommand(standardAnimationType, lookAt);
+        return character.ShowAnimation(command, NpcLayer.User) ? command : null;
+    }
+
+    /// They are free again, wherever they are.
+    public void StopInteraction(IQueueTarget interaction) => curInteractions.Remove(interaction);
+
+    NpcVisual? FindSuitable(MapCell cell, MapItemType type) => curGroup?.Characters
+        .Take(type == MapItemType.QuestItem ? 1 : int.MaxValue)
+        .Where(CanInteract).Select(character => npcHub[character.Id])
+        .MinBy(character => Vector2IntHelper.Distance(character.TileGridPosition, cell));
+
+    bool CanInteract(CharacterInfo character) => character.IsTrashInteracting && npcHub.NpcExists(character.Id) && !curInteractions.ContainsValue(npcHub[character.Id]);
 }

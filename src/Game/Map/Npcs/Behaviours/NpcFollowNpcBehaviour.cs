@@ -1,0 +1,132 @@
+using System.Numerics;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Mathematics;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Map.Field;
+
+namespace Cloudlift.Game.Map.Npcs;
+
+/// Stays near somebody: sets out with them, and sees every two seconds whether it is still near enough.
+/// Whoever is out of sight may come from anywhere, but nobody appears or vanishes before the player's eyes if there is a way.
+sealed class NpcFollowNpcBehaviour : NpcBehaviourBase
+{
+    const float WaitingTime = 2, DelayOutOfSight = 0.7f;
+    const int MaxCellsSelection = 20, MaxPathsSelection = 10;
+
+    [Inject] readonly OpenTilesController openTiles = null!;
+
+    string whomToFollow = "";
+    MapCell[] availableCells = [];
+    NpcVisual? leader;
+    ProlongedActionCommandBase? walk;
+    bool isWalkWithLeader;
+    float waitingCounter;
+
+    public static Json CreateParams(string target, int minDistance, int maxDistance) =>
+        Json.Parse($$"""{ "whomToFollow": "{{target}}", "minDistance": {{minDistance}}, "maxDistance": {{maxDistance}} }""");
+
+    public override void ApplyParams(Json parameters)
+    {
+        whomToFollow = parameters["whomToFollow"].AsNodeText();
+        availableCells = [.. HexagonExtensions.EnumerateHex(default, parameters["minDistance"].AsInt(), parameters["maxDistance"].AsInt())];
+    }
+
+    public override void Reset() => waitingCounter = WaitingTime;
+
+    protected override void Start()
+    {
+        leader = Hub[whomToFollow];
+        leader.OnMovingStarted += SetOutWithLeader;
+        if (leader.IsVisible && !IsNearEnough(leader))
+            AppearNear(leader.TileGridPosition, leader.TileGridPosition);
+    }
+
+    public override void Deinit()
+    {
+        if (leader != null)
+            leader.OnMovingStarted -= SetOutWithLeader;
+    }
+
+    protected override void Update(float delta)
+    {
+        if (walk is { IsRunning: true } || leader is { IsWalking: true } || !Hub.NpcExists(whomToFollow))
+            return;
+        waitingCounter += delta;
+        if (waitingCounter < WaitingTime)
+            return;
+        waitingCounter = 0;
+        var whom = Hub[whomToFollow];
+        if (IsNearEnough(whom) || GetFittingCells(whom.TileGridPosition) is not { Count: > 0 } cells)
+            return;
+        var own = Npc.TileGridPosition;
+        if (FindShortest(own, cells.OrderBy(cell => Vector2IntHelper.Distance(cell, own)).Take(MaxCellsSelection), avoided: whom.TileGridPosition) is { } path)
+            Walk(path, withLeader: false);
+        else
+            AppearNear(whom.TileGridPosition, own);
+    }
+
+    void SetOutWithLeader(NpcVisual whom, IReadOnlyList<Vector2> way)
+    {
+        if (IsFrozen || !Npc.IsVisible)
+            return;
+        var goal = ExplorationTilePosition.WorldToCell(way[^1]);
+        var start = Npc.TileGridPosition;
+        var isOutOfSight = !IsInsideTheScreenRect(start);
+        if (isOutOfSight && FindOutOfSight(ExplorationTilePosition.WorldToCell(way[0])) is { Count: > 0 } hidden)
+            start = hidden[Npc.Stage.Random.Next(hidden.Count)];
+        if (FindShortest(start, GetFittingCells(goal), avoided: null) is { } path)
+            Walk(path, withLeader: true, isOutOfSight ? DelayOutOfSight : 0);
+    }
+
+    /// To keep near never interrupts going along.
+    void Walk(List<MapCell> path, bool withLeader, float delay = 0)
+    {
+        if (walk is { IsRunning: true } && isWalkWithLeader && !withLeader)
+            return;
+        var command = new MoveByPathCommand(path) { DelayBeforeStart = delay };
+        if (Asked(Npc.MoveByPath(command, NpcLayer.Background)))
+            (walk, isWalkWithLeader) = (command, withLeader);
+    }
+
+    void AppearNear(MapCell whom, MapCell nearest)
+    {
+        if (GetFittingCells(whom) is { Count: > 0 } cells)
+            Asked(Npc.MoveImmediately(ExplorationTilePosition.CellCenterToWorld(cells.MinBy(cell => Vector2IntHelper.Distance(cell, nearest))), NpcLayer.Background));
+    }
+
+    bool IsNearEnough(NpcVisual whom)
+    {
+        var (own, its) = (Npc.TileGridPosition, whom.TileGridPosition);
+        return availableCells.Contains(new(own.X - its.X, own.Y - its.Y));
+    }
+
+    /// Open cells around the target, where one is seen if the target is.
+    List<MapCell> GetFittingCells(MapCell target)
+    {
+        var isTargetSeen = IsInsideTheScreenRect(target);
+        return [.. Around(target).Where(cell => !isTargetSeen || IsInsideTheScreenRect(cell))];
+    }
+
+    List<MapCell> FindOutOfSight(MapCell target) => [.. Around(target).Where(cell => !IsInsideTheScreenRect(cell))];
+
+    IEnumerable<MapCell> Around(MapCell target) =>
+        availableCells.Select(offset => new MapCell(target.X + offset.X, target.Y + offset.Y)).Where(openTiles.TileIsOpen);
+
+    List<MapCell>? FindShortest(MapCell from, IEnumerable<MapCell> cells, MapCell? avoided) => cells
+        .Where(cell => cell != avoided)
+        .Select(cell => LocomotionPathFinder.GetPath(from, cell, openTiles))
+        .OfType<List<MapCell>>()
+        .Take(MaxPathsSelection)
+        .MinBy(path => path.Count);
+
+    bool IsInsideTheScreenRect(MapCell cell)
+    {
+        const float Border = 0.6f;
+        if (Npc.Stage.Find<Camera>() is not { } camera)
+            return true;
+        var from = camera.Object.WorldPosition;
+        var at = ExplorationTilePosition.CellCenterToWorld(cell);
+        return MathF.Abs(at.X - from.X) < camera.Size * camera.Aspect + Border && MathF.Abs(at.Y - from.Y) < camera.Size + Border;
+    }
+}

@@ -1,0 +1,99 @@
+using System.Diagnostics.CodeAnalysis;
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Mathematics;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Map.Field;
+using Cloudlift.Game.Model;
+
+namespace Cloudlift.Game.Map.Npcs;
+
+/// Everybody whom this game level knows, with what the story has them do.
+public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
+{
+    [Inject] readonly ILibNpc libNpc = null!;
+    [Inject] readonly ILibNpcStates libNpcStates = null!;
+    [Inject] readonly INpcStatesModel statesModel = null!;
+    [Inject] readonly OpenTilesController openTiles = null!;
+
+    readonly OrderedDictionary<string, NpcStatesPlayer> players = [];
+
+    /// All are there; who is visible stands in their place.
+    public event Action? OnInitialized;
+
+    /// By the name that the tables use. Ask NpcExists first: somebody who is away takes no commands.
+    public NpcVisual this[string npcId] => Player(npcId).Npc;
+
+    /// Known here, and on the map now.
+    public bool NpcExists(string? npcId) => npcId != null && players.TryGetValue(npcId, out var player) && player.Npc.IsVisible;
+
+    public IEnumerable<NpcVisual> Everybody => players.Values.Select(player => player.Npc);
+
+    /// Once the ground is open.
+    public void Init()
+    {
+        foreach (var (npcId, defaultState) in settings.Npcs)
+        {
+            if (!libNpc.TryGetByStringId(npcId, out var info))
+            {
+                Log.Error($"[NPC] {npcId} lives on game level {settings.GameLevel}, but not in the design tables");
+                continue;
+            }
+            var npc = new NpcVisual(npcId, info.Asset?.Split('_')[^1] ?? npcId.ToLowerInvariant());
+            Object.Add(new SceneObject(npcId, npc) { Active = false });
+            players.Add(npcId, new(npc, this));
+        }
+        // Behaviours may look at anybody, so everybody is known before the first one begins.
+        foreach (var (npcId, player) in players)
+            if ((statesModel.ReadNpcState(npcId) ?? FindState(npcId, settings.Npcs[npcId])) is { } state)
+                player.SetState(state);
+        OnInitialized?.Invoke();
+    }
+
+    /// From now on, also in later games.
+    public void SetState(string npcId, string stateId)
+    {
+        if (FindState(npcId, stateId) is not { } state)
+            return;
+        if (players.TryGetValue(npcId, out var player))
+            player.SetState(state);
+        else
+            Log.Info($"[NPC] {npcId} isn't on this part of the map; their state is kept for later");
+        statesModel.WriteNpcState(npcId, state);
+    }
+
+    LibNpcState? FindState(string npcId, string stateId)
+    {
+        if (libNpcStates.ContainsState(npcId, stateId))
+            return libNpcStates.GetState(npcId, stateId);
+        Log.Error($"[NPC] {npcId} has no state \"{stateId}\"");
+        return null;
+    }
+
+    /// A behaviour whatever the state is; it takes the place of the state's own one of its kind.
+    public void AddGeneralBehaviour(string npcId, LibNpcBehaviour behaviour) => Player(npcId).AddGeneralBehaviour(behaviour);
+    public void RemoveGeneralBehaviour(string npcId, string type) => Player(npcId).RemoveGeneralBehaviour(type);
+
+    public bool TryGetNpcPoint(string id, out MapCell place) => settings.NpcPoints.TryGetValue(id, out place);
+
+    /// Where somebody appears whom nothing puts anywhere: beside the others.
+    internal MapCell Doorstep
+    {
+        get
+        {
+            var main = players.Values.FirstOrDefault(player => player.Npc.IsVisible)?.Npc.TileGridPosition
+                ?? settings.EntryPoints.Values.FirstOrDefault(entry => entry.IsMain)?.At ?? default;
+            return Vector2IntHelper.GetAdjacentXY(main).FirstOrDefault(cell => openTiles.TileIsOpen(cell) && !players.Values.Any(player => player.Npc.IsVisible && player.Npc.TileGridPosition == cell), main);
+        }
+    }
+
+    void IUpdated.Update()
+    {
+        for (var i = 0; i < players.Count; i++)
+            players.GetAt(i).Value.Update(Time.Delta);
+    }
+
+    NpcStatesPlayer Player(string npcId) => players.TryGetValue(npcId, out var player) ? player
+        : throw new KeyNotFoundException($"Nobody called {npcId} lives on game level {settings.GameLevel}");
+}

@@ -1,0 +1,70 @@
+using System.Numerics;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
+
+namespace Cloudlift.Game.Map.Screen;
+
+/// The pop-ups and bubbles of the map, on a canvas of their own.
+public sealed class PopUpCanvasController : Component, IGamePopUps
+{
+    readonly List<PopUpController> popups = [];
+    readonly List<TextBubblePopUpController> textBubbles = [];
+
+    /// The one opened last.
+    public PopUpController? SelectedPopUp => popups.LastOrDefault();
+
+    public TextBubblePopUpController? CreateTextBubble(SceneObject pivot, string locId, float delay = float.NaN)
+    {
+        if (textBubbles.Exists(open => open.LocId == locId))
+            return null;
+        var bubble = new TextBubblePopUpController(pivot, locId, delay);
+        textBubbles.Add(bubble);
+        bubble.OnClose += closed => textBubbles.Remove(closed);
+        Object.Add(bubble.Build());
+        return bubble;
+    }
+
+    public void HideAllTextBubbles()
+    {
+        foreach (var bubble in textBubbles.ToArray())
+            bubble.ClosePopUp();
+    }
+
+    public PopUpController Create(SceneObject pivot, IReadOnlyList<ItemRatio> items, bool navigateCamera)
+    {
+        var popUp = new PopUpController(pivot, items);
+        popups.Add(popUp);
+        popUp.OnPopUpClose += closed => popups.Remove(closed);
+        var root = popUp.Build();
+        Object.Add(root);
+        root.MoveToFirst(); // older ones stay in front
+        return popUp;
+    }
+
+    public void HideAllPopUps()
+    {
+        foreach (var popUp in popups.ToArray())
+            popUp.ClosePopUp();
+    }
+
+    /// A touch began here. Whatever it misses closes soon; true when it hits one.
+    public bool CheckForPopUps(Vector2 pixel)
+    {
+        var isHit = false;
+        foreach (var popUp in popups)
+            if (popUp.Object.Need<Area>().ContainsScreen(pixel))
+                isHit = true;
+            else
+                popUp.ClickOutside();
+        return isHit;
+    }
+
+    /// The canvas itself, with its controller.
+    public static SceneObject Build(PopUpCanvasController controller) => new("PopUps", new Canvas { SortingOrder = Layers.Popups }, controller);
+
+    /// Where something in the world is on the canvas, from its middle.
+    internal static Vector2 PlaceOf(SceneObject pivot, Area canvas) =>
+        canvas.FromScreen(pivot.Stage!.Find<Camera>()?.WorldToScreen(pivot.WorldPosition) ?? default);
+}

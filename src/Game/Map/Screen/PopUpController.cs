@@ -1,0 +1,143 @@
+using Cloudlift.Engine.Animation;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Routines;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Model;
+using static Cloudlift.Game.Gui.Widgets;
+
+namespace Cloudlift.Game.Map.Screen;
+
+/// What a thing on the map costs, and the button that uses it.
+public sealed class PopUpController(SceneObject pivot, IReadOnlyList<ItemRatio> items) : Component, ILateUpdated
+{
+    const float LifeTime = 30, CloseDelay = 0.26f, TailHeight = 30;
+
+    [Inject] readonly IPayable costChecker = null!;
+
+    readonly Animator motion = new();
+    readonly GrayScale grey = new();
+    SceneObject face = null!;
+    Routine? closing, life;
+    bool isValid = true, canBeUsed = true;
+
+    public event Action<PopUpController>? OnPopUpClose;
+    public event Action? OnUse;
+
+    /// Nobody can get to the thing: it is grey, and using it shows the way.
+    public bool IsAvailable
+    {
+        set
+        {
+            canBeUsed = value;
+            grey.GrayScaleRecursive(value ? 0 : 1);
+        }
+    }
+
+    public void SetLifetime(float seconds)
+    {
+        life?.Stop();
+        if (!float.IsInfinity(seconds))
+            life = After(seconds, ClosePopUp);
+    }
+
+    /// The button: whoever opened it decides what happens.
+    public void PopUpUse() => OnUse?.Invoke();
+
+    /// It is being used; what can't be done closes it at once.
+    public void StartPopUpUseAnim()
+    {
+        if (!isValid)
+            return;
+        isValid = false;
+        life?.Stop();
+        var cost = Reward.CreateEmpty();
+        foreach (var item in items)
+            cost += Reward.CreateWithItem(item.ItemId, item.Need);
+        if (canBeUsed && costChecker.CheckCost(cost))
+            motion.SetTrigger("Press");
+        else
+            Closed();
+    }
+
+    public void ClosePopUp()
+    {
+        if (!IsAlive)
+            return;
+        isValid = false;
+        Closed();
+    }
+
+    /// A touch missed it: it goes, unless the same thing is tapped again at once.
+    public void ClickOutside() => closing ??= After(CloseDelay, () =>
+    {
+        if (isValid)
+            ClosePopUp();
+    });
+
+    /// Its thing was tapped again.
+    public void Reuse()
+    {
+        SetLifetime(LifeTime);
+        closing?.Stop();
+        closing = null;
+        motion.SetTrigger("Reuse");
+    }
+
+    void Closed()
+    {
+        if (OnPopUpClose is not { } heard)
+            return;
+        OnPopUpClose = null;
+        heard(this);
+        Object.Destroy();
+    }
+
+    internal SceneObject Build()
+    {
+        face = new SceneObject("Face", new Area { Fit = Fit.Both, Pivot = new(0.5f, 0), Anchors = Anchors.Bottom },
+            new Picture("interface/panel_shadow") { Overhang = new(26, 26, 10, 40), Color = Color.White.WithAlpha(0.7f), TakesPointer = false },
+            new Picture("interface/bubble") { BorderScale = 1.1f }, new Row { Spacing = 16, Padding = new(30, 30, 18, 26) },
+            new SceneObject("Tail", new Area(54, 42), new Picture("interface/bubble_tail") { TakesPointer = false }).At(Anchors.Bottom, 0, -16));
+        foreach (var item in items.Take(3))
+            face.Add(Counter(item, items.Count == 1));
+        if (items.All(item => item.IsEnough))
+            face.Add(RoundButton("icon_check", PopUpUse, Style.Good, 92));
+        var layer = motion.Layer();
+        layer.State("Appear", new Clip("Appear").Scale(face, (0, 0.3f), (0.24f, 1, Ease.Overshoot))).Then("Idle");
+        layer.State("Idle");
+        layer.State("Press", new Clip("Press").Scale(face, (0, 1), (0.07f, 1.12f, Ease.Out), (0.2f, 0, Ease.In)).AtEnd(Closed));
+        layer.State("Reuse", new Clip("Reuse").Scale(face, (0, 1), (0.08f, 1.08f), (0.2f, 1))).Then("Idle");
+        layer.OnAny("Press", "Press").OnAny("Reuse", "Reuse");
+        return new SceneObject("PopUp", new Area { Fit = Fit.Both, Pivot = new(0.5f, 0), Anchors = Anchors.Center }, new Column(), face, motion, grey, this);
+    }
+
+    /// Energy alone is only a price; of everything else one wants to know how much is there.
+    static SceneObject Counter(ItemRatio item, bool isAlone)
+    {
+        var text = item.ItemId == Reward.EnergyId && isAlone ? $"{item.Need}" : $"{item.Have}/{item.Need}";
+        return new SceneObject("Counter", new Area { Fit = Fit.Both }, new Row { Spacing = 6 }, Icon($"items/{item.AssetName}", 76),
+            Value(text, 48, item.IsEnough ? Style.Ink : Style.Warning));
+    }
+
+    protected override void Created()
+    {
+        SetLifetime(LifeTime);
+        LateUpdate();
+    }
+
+    public void LateUpdate()
+    {
+        if (!pivot.IsAlive)
+        {
+            ClosePopUp();
+            return;
+        }
+        var (own, at) = (Object.Need<Area>(), PopUpCanvasController.PlaceOf(pivot, Object.Parent!.Need<Area>()) + new System.Numerics.Vector2(0, TailHeight));
+        if (own.Offset != at)
+            own.Offset = at;
+    }
+}

@@ -1,0 +1,94 @@
+using System.Numerics;
+using Cloudlift.Engine.Animation;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
+using static Cloudlift.Game.Gui.Widgets;
+
+namespace Cloudlift.Game.Map.Screen;
+
+/// A balloon with one thing that somebody says. It points at them and stays inside the window; while they are out of sight it waits.
+public sealed class TextBubblePopUpController(SceneObject pivot, string locId, float delay) : Component, ILateUpdated
+{
+    const float InitDelaySeconds = 3, Border = 150, TailRoom = 70, TailHeight = 34;
+
+    readonly SceneObject bottomTail = Tail(Anchors.Bottom), topTail = Tail(Anchors.Top);
+    readonly Group group = new();
+    Area area = null!;
+    double checkTime;
+
+    public event Action<TextBubblePopUpController>? OnClose;
+
+    public string LocId => locId;
+
+    /// False: it hangs exactly over its pivot, wherever that is.
+    public bool FixPosition { get; set; } = true;
+
+    public void ClosePopUp()
+    {
+        if (!IsAlive || OnClose is not { } heard)
+            return;
+        OnClose = null;
+        heard(this);
+        Object.Destroy();
+    }
+
+    internal SceneObject Build()
+    {
+        var text = Text(locId, 40);
+        Area.Of(text).MaxWidth = 560;
+        var balloon = new SceneObject("Bubble", new Area(120, 90) { Fit = Fit.Both, Pivot = new(0.5f, 0), MaxWidth = 660 }, group,
+            new Picture("interface/panel_shadow") { Overhang = new(26, 26, 10, 40), Color = Color.White.WithAlpha(0.7f), TakesPointer = false },
+            new Picture("interface/bubble") { BorderScale = 1.1f, TakesPointer = false }, new Row { Padding = new(42, 42, 22, 30) }, text, bottomTail, topTail, this);
+        var motion = new Animator();
+        motion.Layer().State("Appear", new Clip("Appear").Scale(balloon, (0, 0.4f), (0.22f, 1, Ease.Overshoot))).Then("Idle");
+        motion.Layer().State("Idle");
+        balloon.Add(motion);
+        return balloon;
+    }
+
+    static SceneObject Tail(Anchors side) => new SceneObject("Tail", new Area(54, 42), new Picture("interface/bubble_tail") { TakesPointer = false }).At(side, 0, side == Anchors.Bottom ? -16 : 16);
+
+    protected override void Created()
+    {
+        area = Object.Need<Area>();
+        area.Anchors = Anchors.Center;
+        topTail.Scale = new(1, -1);
+        checkTime = Time.Now + (float.IsNaN(delay) ? InitDelaySeconds : delay);
+        LateUpdate();
+    }
+
+    public void LateUpdate()
+    {
+        if (!pivot.IsAlive)
+        {
+            ClosePopUp();
+            return;
+        }
+        var canvas = Object.Parent!.Need<Area>();
+        var (at, room) = (PopUpCanvasController.PlaceOf(pivot, canvas), canvas.Rect);
+        var isVisible = !FixPosition || pivot.ActiveInTree && room.Contains(at);
+        group.Opacity = isVisible ? 1 : 0;
+        if (!isVisible)
+            return;
+        Place(at, room);
+        if (checkTime < Time.Now)
+            ClosePopUp();
+    }
+
+    void Place(Vector2 at, Rect room)
+    {
+        var (size, foot) = (area.Size, at + new Vector2(0, TailHeight));
+        if (FixPosition)
+            foot = new(Within(foot.X, room.X + Border + size.X / 2, room.Right - Border - size.X / 2), Within(foot.Y, room.Y, room.Top - Border - size.Y));
+        if (area.Offset != foot)
+            area.Offset = foot;
+        var isBelow = at.Y < foot.Y + size.Y / 2;
+        (bottomTail.Active, topTail.Active) = (isBelow, !isBelow);
+        var tail = isBelow ? bottomTail : topTail;
+        Area.Of(tail).Nudge = new(Within(at.X - foot.X, TailRoom - size.X / 2, size.X / 2 - TailRoom), 0);
+    }
+
+    static float Within(float value, float least, float most) => least > most ? (least + most) / 2 : Math.Clamp(value, least, most);
+}
