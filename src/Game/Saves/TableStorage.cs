@@ -63,8 +63,21 @@ public abstract class TableStorage<TRow, TKey, TValue>(Storage storage) : BaseMo
     {
         if (!knowsTable)
             storage.GetAllValues(rows);
-        knowsTable = false; // should this end halfway
-        var entries = Entries;
+        knowsTable = false;
+        try
+        {
+            WriteDifferences(Entries);
+        }
+        catch
+        {
+            rows.Clear(); // half of them follow the mirror already, and stand where others stood
+            throw;
+        }
+        knowsTable = true;
+    }
+
+    void WriteDifferences(Dictionary<TKey, TValue> entries)
+    {
         keys.Clear();
         var kept = 0;
         foreach (var row in CollectionsMarshal.AsSpan(rows))
@@ -75,7 +88,6 @@ public abstract class TableStorage<TRow, TKey, TValue>(Storage storage) : BaseMo
             foreach (var (key, value) in entries)
                 if (!keys.Contains(key))
                     rows.Add(Insert(ToRow(key, value)));
-        knowsTable = true;
     }
 
     /// Makes a stored row like its entry; none is left of one without an entry.

@@ -1,3 +1,5 @@
+using Cloudlift.Engine.Diagnostics;
+
 namespace Cloudlift.Game.Saves;
 
 /// How to take back what a running transaction has changed so far. Mirrors note their own changes here;
@@ -36,10 +38,10 @@ public sealed class UndoLog
         {
             var step = steps[^1];
             steps.RemoveAt(steps.Count - 1);
-            step();
+            step.Tell(); // all the others must still be taken back
         }
         IsOn = true;
-        TakenBack?.Invoke();
+        TakenBack.Tell();
     }
 
     /// The model that this spoke of is gone.

@@ -103,7 +103,7 @@ public sealed class MapTests : IDisposable
         player.Info.Chapter.GoToChapter(2, 21);
         Assert.Equal([RightBush.Id], objects.EachItem.Select(item => item.Id));
         Assert.True(objects.TryGetByLibId(Bush, out first) && first.Id == RightBush.Id);
-        Assert.False(objects.TryGetByNumber(FarBush.Id, out _));
+        Assert.False(objects.TryGetObject(FarBush, out _));
         player.Restart();
         Assert.Single(player.QuestItems.EachItem);
     }
@@ -112,23 +112,23 @@ public sealed class MapTests : IDisposable
     public void A_meta_object_follows_its_parts()
     {
         var meta = player.Get<IMetaItemInternal>();
-        Assert.False(meta.IsPartOf(LeftBush.Id));
-        meta.Init(7, [LeftBush.Id, RightBush.Id]);
+        Assert.False(meta.IsPartOf(LeftBush));
+        meta.Init(7, [LeftBush, RightBush]);
 
-        Assert.False(meta.ItemChangeState(LeftBush.Id, 0));
-        Assert.Equal(("hint", 9), (meta.GetActions(LeftBush.Id)[0].Name, meta.GetReward(LeftBush.Id)[Reward.GoldId]));
-        Assert.True(meta.ItemChangeState(LeftBush.Id, 1));
-        Assert.False(meta.ItemChangeState(RightBush.Id, 1));
+        Assert.False(meta.ItemChangeState(LeftBush, 0));
+        Assert.Equal(("hint", 9), (meta.GetActions(LeftBush)[0].Name, meta.GetReward(LeftBush)[Reward.GoldId]));
+        Assert.True(meta.ItemChangeState(LeftBush, 1));
+        Assert.False(meta.ItemChangeState(RightBush, 1));
 
         player.Restart();
         meta = player.Get<IMetaItemInternal>();
-        meta.Init(7, [LeftBush.Id, RightBush.Id]);
-        Assert.True(meta.DeleteItem(RightBush.Id));
+        meta.Init(7, [LeftBush, RightBush]);
+        Assert.True(meta.DeleteItem(RightBush));
         Assert.Equal(2, meta.GetOrCreateItem(7).State);
 
         // Past the last state nothing leads on.
-        Assert.False(meta.DeleteItem(RightBush.Id) || meta.IsValidTrigger(LeftBush.Id, 1, isDelete: false));
-        Assert.True(meta.GetReward(LeftBush.Id).IsEmpty);
+        Assert.False(meta.DeleteItem(RightBush) || meta.IsValidTrigger(LeftBush, 1, isDelete: false));
+        Assert.True(meta.GetReward(LeftBush).IsEmpty);
     }
 
     [Fact]

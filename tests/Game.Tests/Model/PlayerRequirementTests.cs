@@ -73,7 +73,7 @@ public sealed class PlayerRequirementTests : IDisposable
     [InlineData("""{"metaItem": {"id": 7, "state": 1}}""", "0/1", "1/1", BuildingTask.Ready)] // not shown
     public void Progress_is_measured(string requirements, string progress, string visual, BuildingTask building = BuildingTask.None)
     {
-        player.Get<IMetaItem>().Init(7, [2, 1, 3]);
+        player.Get<IMetaItem>().Init(7, [new(2, 11), new(1, 11), new(3, 11)]);
         var meter = player.Process.Create<ProgressRequirementVisitor>();
         for (var again = 0; again < 2; again++)
         {

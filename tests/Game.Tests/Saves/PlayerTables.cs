@@ -81,7 +81,7 @@ sealed class PlayerTables
         Tutorials.items[9] = new() { Id = 9, State = TutorialState.Finished, AssetName = "FirstSwap" };
         Cutscenes.scenes[2] = CutsceneStatusOld.Started;
         Cutscenes.scenes[2] = CutsceneStatusOld.Completed;
-        Npcs.SetNpcState("Tamo", "fishing");
+        Npcs[3] = "fishing";
         ActionContainers.data[6] = ActionsContainerStatus.Started;
     }
 }

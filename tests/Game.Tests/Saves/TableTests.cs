@@ -173,12 +173,5 @@ public sealed class TableTests : IDisposable
         Assert.Equal(0, events.ReadProgress(7));
         Assert.Equal("[EventsStorage.ReadProgress] couldn't find progress for event with id 7", Assert.Single(log.Errors));
         Assert.Throws<KeyNotFoundException>(() => events.SetProgress(7, 1));
-
-        var npcs = new NpcStatesStorage(Storage);
-        npcs.Fill();
-        Assert.Null(npcs.ReadNpcState("Tamo"));
-        Assert.Throws<KeyNotFoundException>(() => npcs.SetNpcState("Nobody", "asleep"));
-        Storage.Save();
-        Assert.Empty(Storage.GetAllValues<NpcStates>());
     }
 }

@@ -47,7 +47,7 @@ public sealed class MapTransactionTests : IDisposable
         player.Start(UseItemTransaction.Create(9, MapItemType.QuestItem));
         Assert.Empty(player.Journal());
 
-        player.Get<IMetaItemInternal>().Init(7, [1]);
+        player.Get<IMetaItemInternal>().Init(7, [new(1, 11)]);
         player.Give(Wood, 3);
         var hash = player.StateHash();
         player.Start(UseItemTransaction.Create(1, MapItemType.QuestItem, soundEvent: "creak"));

@@ -68,7 +68,7 @@ public sealed class TransactionRunnerTests : IDisposable
     public void What_failed_in_the_middle_never_happened()
     {
         player.QuestItems.CheckIn(Bridge, 101);
-        player.Get<IMetaItemInternal>().Init(7, [Bridge.Id]);
+        player.Get<IMetaItemInternal>().Init(7, [Bridge]);
         player.Quests.Init();
         player.Watch();
         player.Give(Reward.GoldId, 7);
@@ -80,7 +80,7 @@ public sealed class TransactionRunnerTests : IDisposable
             player.Give(Wood, 5); // completes a quest, which starts the next one
             Assert.Equal(QuestState.Active, player.Quests.GetQuestState(2));
             player.QuestItems.NextState(Bridge);
-            player.Get<IMetaItemInternal>().ItemChangeState(Bridge.Id, 1);
+            player.Get<IMetaItemInternal>().ItemChangeState(Bridge, 1);
             player.Get<IGeneratorInternal>().GenerateInt(1, 9);
             player.Info.Chapter.GoToChapter(2, 21);
             player.Info.GameLevel.GoToLevel(21);
@@ -150,6 +150,6 @@ public sealed class TransactionRunnerTests : IDisposable
         Assert.Equal([1, 2], played);
         Assert.Equal(2, player.Purse.GetItemAmount(Wood));
         Assert.Single(player.Journal());
-        Assert.StartsWith("[ActionContainer]", Assert.Single(log.Errors));
+        Assert.Contains("no such bubble", Assert.Single(log.Errors));
     }
 }

@@ -2,8 +2,8 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Cloudlift.Game.Library;
 
-/// Somebody who lives on the map. Asset is the portrait; DbId the row that keeps the state in the save.
-public sealed record NpcInfo(int Id, string? StringId, string? Asset, int DbId);
+/// Somebody who lives on the map. Asset is the portrait; DbId the row that keeps the state in the save, none when it is forgotten.
+public sealed record NpcInfo(int Id, string? StringId, string? Asset, int? DbId);
 
 public interface ILibNpc
 {
@@ -30,7 +30,7 @@ public sealed class LibNpc : DesignTable<NpcInfo>, ILibNpc
         Clear();
         document.EachRecord(table, json =>
         {
-            var npc = new NpcInfo(json["id"].AsInt(), json["stringId"].AsText(), json["asset"].AsText(), json["dbId"].AsInt());
+            var npc = new NpcInfo(json["id"].AsInt(), json["stringId"].AsText(), json["asset"].AsText(), json["dbId"] is { IsAbsent: false } row ? row.AsInt() : null);
             Add(npc.Id, npc);
         });
     }

@@ -1,3 +1,4 @@
+using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Saves;
@@ -42,7 +43,7 @@ public sealed class Hearts(Storage database) : BaseModel, IHeartsMutable
     public override void Init()
     {
         storage.Fill();
-        database.Undo.TakenBack += () => OnEnergyChanged?.Invoke();
+        database.Undo.TakenBack += () => OnEnergyChanged.Tell();
         if (Info is { needSpend: true } owing) // the game ended inside a level
             Info = owing with { needSpend = false, Amount = Math.Max(0, owing.Amount - 1) };
     }
@@ -120,6 +121,6 @@ public sealed class Hearts(Storage database) : BaseModel, IHeartsMutable
     void Change(RefillInfo info)
     {
         Info = info;
-        OnEnergyChanged?.Invoke();
+        OnEnergyChanged.Tell();
     }
 }

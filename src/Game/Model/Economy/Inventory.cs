@@ -1,3 +1,4 @@
+using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Saves;
@@ -46,8 +47,10 @@ public sealed class Inventory(Storage database) : BaseModel, IInventoryMutable
     public override void Init()
     {
         storage.Fill();
-        database.Undo.TakenBack += () => OnInventoryChanged?.Invoke(new(VisitorFlags.None)); // only to be shown again
+        database.Undo.TakenBack += () => OnInventoryChanged.Tell(new(VisitorFlags.None)); // only to be shown again
     }
+
+    public bool WasEverHeld(int itemId) => storage.items.ContainsKey(itemId);
 
     public int this[int itemId] => storage.items.TryGetValue(itemId, out var count) ? count : 0;
 
@@ -86,7 +89,7 @@ public sealed class Inventory(Storage database) : BaseModel, IInventoryMutable
     {
         foreach (var (itemId, amount) in items.Each)
             storage.items[itemId] = this[itemId] + sign * amount;
-        OnInventoryChanged?.Invoke(new(VisitorFlags.Item));
+        OnInventoryChanged.Tell(new(VisitorFlags.Item));
     }
 
     public ItemInfo CreateItem(int itemId, int need)

@@ -37,7 +37,10 @@ public interface IPayableMutable : IPayable
     /// A new player: no hearts, and of no item more than 0.
     bool IsEmpty { get; }
 
-    /// A level runs that takes a heart if the game ends in the middle.
+    /// None of these was ever held, not even one that is spent by now.
+    bool HasNeverHeld(Reward items);
+
+    /// A level runs that takes a heart if the game ends in the middle: not while hearts are unlimited.
     void NeedSpendEnergy(bool isOwed);
 }
 
@@ -97,5 +100,7 @@ public sealed class Payable(Storage storage) : BaseModel, IPayableMutable
                 hearts.ApplyReward(amount);
     }
 
-    public void NeedSpendEnergy(bool isOwed) => hearts.NeedSpendEnergy(isOwed);
+    public bool HasNeverHeld(Reward items) => !items.Each.Any(entry => inventory.WasEverHeld(entry.Key));
+
+    public void NeedSpendEnergy(bool isOwed) => hearts.NeedSpendEnergy(isOwed && !timeBoosters.IsBoosterActive(Reward.HeartsId));
 }

@@ -38,7 +38,7 @@ public sealed class EventSchedulerModel : BaseModel, IEventSchedulerModel
         foreach (var instance in libSchedule)
             if (IsActive(instance, now))
                 activeEvents.Add(instance);
-        OnActiveEventListUpdate?.Invoke([.. activeEvents]);
+        OnActiveEventListUpdate.Tell([.. activeEvents]);
     }
 
     bool IsActive(LibEventInstance instance, DateTime now)

@@ -16,6 +16,9 @@ public interface ICharactersGroupModel
     /// A group was chosen, now or in an earlier game.
     bool GroupInitialized { get; }
     void Update(int groupId);
+
+    /// Chosen, and saved, but the map hears of it only when it comes to it and calls Update.
+    void Choose(int groupId);
     bool TryGetGroupInfo(int groupId, [NotNullWhen(true)] out CharacterGroupInfo? group);
 }
 
@@ -37,14 +40,16 @@ public sealed class CharactersGroupModel(Storage storage) : BaseModel, ICharacte
 
     public void Update(int groupId)
     {
-        if (!TryGetGroupInfo(groupId, out _))
+        if (TryGetGroupInfo(groupId, out _))
         {
-            Log.Error($" group id '{groupId}' not found!!!");
-            return;
+            Choose(groupId);
+            OnGroupUpdated.Tell();
         }
-        storage.number[IntegerType.charactersGroupId] = groupId;
-        OnGroupUpdated?.Invoke();
+        else
+            Log.Error($" group id '{groupId}' not found!!!");
     }
+
+    public void Choose(int groupId) => storage.number[IntegerType.charactersGroupId] = groupId;
 
     public bool TryGetGroupInfo(int groupId, [NotNullWhen(true)] out CharacterGroupInfo? group) => libGroups.TryGetGroup(groupId, out group);
 }

@@ -1,3 +1,4 @@
+using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Game.Saves;
 
 namespace Cloudlift.Game.Model;
@@ -32,13 +33,13 @@ public sealed class CutsceneModel(Storage storage) : BaseModel, ICutscene
     public void Start(int id)
     {
         storage.scenes[id] = CutsceneStatusOld.Started;
-        OnCutsceneStarted?.Invoke(id);
+        OnCutsceneStarted.Tell(id);
     }
 
     public void Complete(int id)
     {
         storage.scenes[id] = CutsceneStatusOld.Completed;
-        OnCutsceneCompleted?.Invoke(id);
+        OnCutsceneCompleted.Tell(id);
     }
 
     public CutsceneStatusOld GetCutsceneStatus(int id) => storage.scenes.TryGetValue(id, out var status) ? status : CutsceneStatusOld.Unseen;

@@ -1,3 +1,4 @@
+using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Game.Library;
 
 namespace Cloudlift.Game.Model;
@@ -46,6 +47,6 @@ public sealed class Decor : BaseModel, IDecor
     {
         var data = (this[id] ?? new(id, false)) with { IsActive = isActive };
         decorCollections[id] = data;
-        OnChanged?.Invoke(data);
+        OnChanged.Tell(data);
     }
 }

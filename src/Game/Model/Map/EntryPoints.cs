@@ -40,7 +40,7 @@ public sealed class EntryPoints(Storage storage) : BaseModel, IEntryPoints
     public void SetState(EntryPointId id, EntryStatus status)
     {
         var data = Open(id, status);
-        OnEntryChanged?.Invoke(data);
+        OnEntryChanged.Tell(data);
     }
 
     public void InitState(EntryPointId id, EntryStatus status) => Open(id, status);

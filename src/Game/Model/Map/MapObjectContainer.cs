@@ -26,8 +26,8 @@ public interface IMapObjectGlobal
     /// The first of EachItem with this library id.
     bool TryGetByLibId(int libId, out MapObject mapObject);
 
-    /// The first of EachItem with this number, whatever its level.
-    bool TryGetByNumber(int number, out MapObject mapObject);
+    /// Only one with a record is found.
+    bool TryGetObject(ObjectId id, out MapObject mapObject);
 
     /// A record that was made for the answer isn't kept. It is invalid when the map never checked the object in.
     MapObject GetOrCreateObject(ObjectId id);
@@ -81,9 +81,7 @@ public sealed class MapObjectContainer(MapItemType type, BaseModelStorage storag
     [Inject] readonly IGeneratorInternal generator = null!;
     [Inject] readonly IGameLevel gameLevel = null!;
 
-    // Quests look for objects by these two ids at every change.
-    readonly Dictionary<int, ObjectId> firstByLibId = [];
-    readonly Dictionary<int, ObjectId> firstByNumber = [];
+    readonly Dictionary<int, ObjectId> firstByLibId = []; // quests look for objects at every change
 
     readonly Dictionary<ObjectId, uint> checkedIn = []; // library ids of what the map has shown, on any level
 
@@ -103,15 +101,8 @@ public sealed class MapObjectContainer(MapItemType type, BaseModelStorage storag
     internal void FindFirstOnes()
     {
         firstByLibId.Clear();
-        firstByNumber.Clear();
         foreach (var (id, item) in objects)
-            Find(id, item);
-    }
-
-    void Find(ObjectId id, MapObject item)
-    {
-        firstByLibId.TryAdd((int)item.LibId, id);
-        firstByNumber.TryAdd(id.Id, id);
+            firstByLibId.TryAdd((int)item.LibId, id);
     }
 
     public IEnumerable<MapObject> EachItem => objects.Values;
@@ -122,11 +113,7 @@ public sealed class MapObjectContainer(MapItemType type, BaseModelStorage storag
         return firstByLibId.TryGetValue(libId, out var id) && objects.TryGetValue(id, out mapObject);
     }
 
-    public bool TryGetByNumber(int number, out MapObject mapObject)
-    {
-        mapObject = default;
-        return firstByNumber.TryGetValue(number, out var id) && objects.TryGetValue(id, out mapObject);
-    }
+    public bool TryGetObject(ObjectId id, out MapObject mapObject) => objects.TryGetValue(id, out mapObject);
 
     public void CheckIn(ObjectId id, uint libId) => checkedIn.TryAdd(id, libId);
     public uint GetLibId(ObjectId id) => checkedIn.GetValueOrDefault(id);
@@ -192,8 +179,8 @@ public sealed class MapObjectContainer(MapItemType type, BaseModelStorage storag
         if (!item.IsValid || !Store(id, item with { State = state }) || LibItems?[(int)item.LibId, state] is null)
             return false;
         CheckAutoStartAction(id);
-        OnChanged?.Invoke(new(id, VisitorFlags.MapItem));
-        OnChangedMap?.Invoke();
+        OnChanged.Tell(new(id, VisitorFlags.MapItem));
+        OnChangedMap.Tell();
         return true;
     }
 
@@ -201,7 +188,7 @@ public sealed class MapObjectContainer(MapItemType type, BaseModelStorage storag
     public void CheckAutoStartAction(ObjectId id)
     {
         if (type == MapItemType.QuestItem && GetObjectState(id) is { IsAutoStart: true })
-            OnAutoStart?.Invoke(new(id, VisitorFlags.MapItem));
+            OnAutoStart.Tell(new(id, VisitorFlags.MapItem));
     }
 
     public void DeleteObject(ObjectId id)
@@ -210,9 +197,9 @@ public sealed class MapObjectContainer(MapItemType type, BaseModelStorage storag
         if (!item.IsValid)
             return;
         if (item.IsDeleted)
-            OnDelete?.Invoke(new(id, VisitorFlags.IsDeleted));
+            OnDelete.Tell(new(id, VisitorFlags.IsDeleted));
         else if (Store(id, item with { IsDeleted = true }))
-            OnDelete?.Invoke(new(id, VisitorFlags.MapItem));
+            OnDelete.Tell(new(id, VisitorFlags.MapItem));
     }
 
     bool Store(ObjectId id, MapObject item)
@@ -225,7 +212,7 @@ public sealed class MapObjectContainer(MapItemType type, BaseModelStorage storag
         if (item.State < lowest || item.State > highest)
             return Refuse($"[MODEL] Item {item} has incorrect state");
         objects[id] = item;
-        Find(id, item);
+        firstByLibId.TryAdd((int)item.LibId, id);
         return true;
     }
 

@@ -1,18 +1,18 @@
 using System.Collections.ObjectModel;
 using Cloudlift.Game.Library;
+using Cloudlift.Game.Saves;
 
 namespace Cloudlift.Game.Model;
 
 /// A meta object that the map shows: its state, the map objects it is made of, and what the design says of it.
-public sealed class MetaObject(int state, IReadOnlyList<int> mapItems, MetaStateInfo[] states)
+public sealed class MetaObject(int state, IReadOnlyList<ObjectId> mapItems, MetaStateInfo[] states)
 {
     /// Given for a map object that no (further) design data speaks of.
     public static readonly IReadOnlyList<StateAction> NoActions = [new("", ReadOnlyDictionary<string, object?>.Empty)];
 
     public int State { get; internal set; } = state;
 
-    /// Numbers of map objects.
-    public IReadOnlyList<int> MapItems => mapItems;
+    public IReadOnlyList<ObjectId> MapItems => mapItems;
 
     /// None past the last state.
     MetaStateInfo? Info => State < states.Length ? states[State] : null;

@@ -7,7 +7,6 @@ using Cloudlift.Game.Saves;
 namespace Cloudlift.Game.Model;
 
 /// Several map objects that make up something larger with a state of its own, such as a building site.
-/// Map objects go by their number within the level.
 public interface IMetaItem
 {
     /// A record that was made for the answer isn't kept.
@@ -15,13 +14,13 @@ public interface IMetaItem
     bool TryGetItem(int metaId, out MetaObjectData data);
 
     /// The map shows this meta object, made up of these map objects.
-    void Init(int metaId, IReadOnlyList<int> mapObjects);
+    void Init(int metaId, IReadOnlyList<ObjectId> mapObjects);
 
     /// Those with a record.
     IEnumerable<MetaObjectData> EachItem { get; }
 
-    bool IsPartOf(int mapObject);
-    IReadOnlyList<StateAction> GetActions(int mapObject);
+    bool IsPartOf(ObjectId mapObject);
+    IReadOnlyList<StateAction> GetActions(ObjectId mapObject);
 
     /// Only what the map has shown since the start is found.
     bool TryGetMetaObject(int metaId, [NotNullWhen(true)] out MetaObject? metaObject);
@@ -36,23 +35,23 @@ public interface IMetaItemInternal : IMetaItem
     bool MetaStateValid(int metaId, int mapObjectState);
 
     /// Moves the meta object on when it waits for this state of the map object.
-    bool ItemChangeState(int mapObject, int mapObjectState);
+    bool ItemChangeState(ObjectId mapObject, int mapObjectState);
 
     /// Moves it on when it waits for the map object to be deleted.
-    bool DeleteItem(int mapObject);
-    bool IsValidTrigger(int mapObject, int mapObjectState, bool isDelete);
+    bool DeleteItem(ObjectId mapObject);
+    bool IsValidTrigger(ObjectId mapObject, int mapObjectState, bool isDelete);
 
     /// Draws the reward, anew at every call: not for previews.
-    Reward GetReward(int mapObject);
+    Reward GetReward(ObjectId mapObject);
 }
 
 /// What the map scene offers its objects; it passes everything on to IMetaItem.
 public interface IMetaObjectAdapter
 {
     MetaObjectData GetItem(int metaId);
-    void Init(int metaId, IReadOnlyList<int> mapObjects);
-    bool IsPartOf(int mapObject);
-    IReadOnlyList<StateAction> GetActions(int mapObject);
+    void Init(int metaId, IReadOnlyList<ObjectId> mapObjects);
+    bool IsPartOf(ObjectId mapObject);
+    IReadOnlyList<StateAction> GetActions(ObjectId mapObject);
 }
 
 public sealed class MetaObjectContainer : BaseModel, IMetaItemInternal
@@ -64,7 +63,7 @@ public sealed class MetaObjectContainer : BaseModel, IMetaItemInternal
 
     // Only of what the map has shown.
     readonly Dictionary<int, MetaObject> metaModels = [];
-    readonly Dictionary<int, int> objToMeta = [];
+    readonly Dictionary<ObjectId, int> objToMeta = [];
 
     public MetaObjectContainer(Storage database)
     {
@@ -80,7 +79,7 @@ public sealed class MetaObjectContainer : BaseModel, IMetaItemInternal
             meta.State = GetOrCreateItem(metaId).State;
     }
 
-    public void Init(int metaId, IReadOnlyList<int> mapObjects)
+    public void Init(int metaId, IReadOnlyList<ObjectId> mapObjects)
     {
         var data = GetOrCreateItem(metaId);
         if (libMetaItems[metaId] is not { } libItem)
@@ -101,23 +100,23 @@ public sealed class MetaObjectContainer : BaseModel, IMetaItemInternal
     public bool TryGetMetaObject(int metaId, [NotNullWhen(true)] out MetaObject? metaObject) => metaModels.TryGetValue(metaId, out metaObject);
 
     /// The meta object that a map object belongs to.
-    MetaObject? Of(int mapObject) => objToMeta.TryGetValue(mapObject, out var metaId) ? metaModels[metaId] : null;
+    MetaObject? Of(ObjectId mapObject) => objToMeta.TryGetValue(mapObject, out var metaId) ? metaModels[metaId] : null;
 
-    public bool IsPartOf(int mapObject) => objToMeta.ContainsKey(mapObject);
-    public IReadOnlyList<StateAction> GetActions(int mapObject) => Of(mapObject)?.GetActions() ?? MetaObject.NoActions;
+    public bool IsPartOf(ObjectId mapObject) => objToMeta.ContainsKey(mapObject);
+    public IReadOnlyList<StateAction> GetActions(ObjectId mapObject) => Of(mapObject)?.GetActions() ?? MetaObject.NoActions;
     public IReadOnlyList<RandomReward> GetStatesReward(int metaId) => metaModels.TryGetValue(metaId, out var meta) ? meta.GetStatesReward() : [];
-    public Reward GetReward(int mapObject) => RandomRewardHelper.GetRewardFromRandom(generator, Of(mapObject)?.GetReward() ?? RandomReward.Empty);
+    public Reward GetReward(ObjectId mapObject) => RandomRewardHelper.GetRewardFromRandom(generator, Of(mapObject)?.GetReward() ?? RandomReward.Empty);
 
     public bool MetaStateValid(int metaId, int mapObjectState) =>
         metaModels.TryGetValue(metaId, out var meta) && meta.CheckStateTrigger(mapObjectState);
 
-    public bool IsValidTrigger(int mapObject, int mapObjectState, bool isDelete) =>
+    public bool IsValidTrigger(ObjectId mapObject, int mapObjectState, bool isDelete) =>
         Of(mapObject)?.IsValidAction(mapObjectState, isDelete) == true;
 
-    public bool ItemChangeState(int mapObject, int mapObjectState) => MoveOn(mapObject, mapObjectState, isDelete: false);
-    public bool DeleteItem(int mapObject) => MoveOn(mapObject, 0, isDelete: true);
+    public bool ItemChangeState(ObjectId mapObject, int mapObjectState) => MoveOn(mapObject, mapObjectState, isDelete: false);
+    public bool DeleteItem(ObjectId mapObject) => MoveOn(mapObject, 0, isDelete: true);
 
-    bool MoveOn(int mapObject, int mapObjectState, bool isDelete)
+    bool MoveOn(ObjectId mapObject, int mapObjectState, bool isDelete)
     {
         if (Of(mapObject) is not { } meta || !meta.TryMoveOn(mapObjectState, isDelete))
             return false;

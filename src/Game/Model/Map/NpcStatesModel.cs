@@ -4,7 +4,7 @@ using Cloudlift.Game.Saves;
 
 namespace Cloudlift.Game.Model;
 
-/// What the characters of the story are up to. Only some are remembered.
+/// What the characters of the story are up to. Remembered are those to whom the design gives a row of the save.
 public interface INpcStatesModel
 {
     LibNpcState? ReadNpcState(string npcId);
@@ -14,6 +14,7 @@ public interface INpcStatesModel
 public sealed class NpcStatesModel(Storage storage) : BaseModel, INpcStatesModel
 {
     [Inject] readonly ILibNpcStates libNpcStates = null!;
+    [Inject] readonly ILibNpc libNpc = null!;
 
     readonly NpcStatesStorage storage = new(storage);
 
@@ -21,13 +22,15 @@ public sealed class NpcStatesModel(Storage storage) : BaseModel, INpcStatesModel
 
     public LibNpcState? ReadNpcState(string npcId)
     {
-        var stateId = NpcStatesStorage.Keeps(npcId) ? storage.ReadNpcState(npcId) : null;
+        var stateId = RowOf(npcId) is { } row ? storage[row] : null;
         return !string.IsNullOrEmpty(stateId) && libNpcStates.ContainsState(npcId, stateId) ? libNpcStates.GetState(npcId, stateId) : null;
     }
 
     public void WriteNpcState(string npcId, LibNpcState state)
     {
-        if (NpcStatesStorage.Keeps(npcId))
-            storage.SetNpcState(npcId, state.StateId);
+        if (RowOf(npcId) is { } row)
+            storage[row] = state.StateId;
     }
+
+    int? RowOf(string npcId) => libNpc.TryGetByStringId(npcId, out var npc) ? npc.DbId : null;
 }

@@ -1,3 +1,4 @@
+using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Saves;
@@ -77,17 +78,17 @@ public sealed class CraftModel(Storage storage) : BaseModel, ICraft
         var before = CurRecipe;
         storage.number[IntegerType.craftsCount] = CraftCompleteCount + 1;
         if (CurRecipe != before)
-            OnCurRecipeChanged?.Invoke();
+            OnCurRecipeChanged.Tell();
         if (IsCraftRequirementComplete)
-            OnCraftRequirementComplete?.Invoke();
-        OnCraftComplete?.Invoke();
+            OnCraftRequirementComplete.Tell();
+        OnCraftComplete.Tell();
     }
 
     void TellOfIngredients()
     {
         if (IsCraftRequirementComplete)
-            OnCraftRequirementComplete?.Invoke();
+            OnCraftRequirementComplete.Tell();
         if (AnyIngredientCollected)
-            OnAnyIngredientCollected?.Invoke();
+            OnAnyIngredientCollected.Tell();
     }
 }

@@ -126,7 +126,7 @@ public sealed class GameCollections(Storage storage) : BaseModel, IGameCollectio
             Add(held.Data, itemId, amount);
             Add(newItems.Data, itemId, amount);
             Add(unviewed.Data, itemId, amount);
-            OnGameCollectionChanged?.Invoke(new(item.Type, VisitorFlags.MapItem));
+            OnGameCollectionChanged.Tell(new(item.Type, VisitorFlags.MapItem));
         }
         return (artifacts, scrolls);
     }
@@ -172,7 +172,7 @@ public sealed class GameCollections(Storage storage) : BaseModel, IGameCollectio
         }
         payable.ApplyReward(reward);
         received.Data.Add(new() { episodeId = episodeId, collectionType = type.ToString(), rewardReceived = true });
-        OnGameCollectionStatusChanged?.Invoke(new(type, VisitorFlags.MapItem));
+        OnGameCollectionStatusChanged.Tell(new(type, VisitorFlags.MapItem));
         Log.Info($"Receiving collection reward for episode: <b>{episodeId}</b>, collectionType: <b>{type}</b>");
         return reward;
     }
@@ -188,7 +188,7 @@ public sealed class GameCollections(Storage storage) : BaseModel, IGameCollectio
             extracted.AddRange(Enumerable.Repeat(itemId, Math.Max(0, count)));
         }
         if (extracted.Count > 0)
-            OnShowNewItem?.Invoke(type);
+            OnShowNewItem.Tell(type);
         return extracted;
     }
 
@@ -198,13 +198,13 @@ public sealed class GameCollections(Storage storage) : BaseModel, IGameCollectio
     public void ViewItem(int itemId)
     {
         unviewed.Data.Remove(itemId);
-        OnViewItem?.Invoke(itemId);
+        OnViewItem.Tell(itemId);
     }
 
     public void ClearUnviewedItems()
     {
         unviewed.Data.Clear();
-        OnViewItem?.Invoke(AllItems);
+        OnViewItem.Tell(AllItems);
     }
 
     GameCollectionItem? Find(int itemId)

@@ -1,3 +1,4 @@
+using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Saves;
@@ -40,6 +41,6 @@ public sealed class Chapter(Storage storage) : BaseModel, IChapter
             return;
         intStorage.number[IntegerType.episodeId] = episode;
         intStorage.number[IntegerType.lastLevel] = level;
-        OnChapterChanged?.Invoke(new(episode, VisitorFlags.All));
+        OnChapterChanged.Tell(new(episode, VisitorFlags.All));
     }
 }

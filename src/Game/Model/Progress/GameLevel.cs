@@ -65,7 +65,7 @@ public sealed class GameLevel(Storage storage) : BaseModel, IGameLevel
     {
         if (!IsLevelExist(level))
             return;
-        OnTravelLevelEvent?.Invoke(storage.levelId, level);
+        OnTravelLevelEvent.Tell(storage.levelId, level);
         storage.levelId = level;
     }
 

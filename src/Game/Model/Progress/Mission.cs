@@ -1,3 +1,4 @@
+using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Game.Saves;
 
 namespace Cloudlift.Game.Model;
@@ -45,7 +46,7 @@ public sealed class Mission(Storage storage) : BaseModel, IMissionInternal
         if (!isVictory)
             return;
         var finished = MissionId;
-        OnMissionComplete?.Invoke(new(finished, VisitorFlags.Mission));
+        OnMissionComplete.Tell(new(finished, VisitorFlags.Mission));
         SetMission(finished + 1);
     }
 

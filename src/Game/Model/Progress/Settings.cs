@@ -1,3 +1,4 @@
+using Cloudlift.Engine.Diagnostics;
 using System.Globalization;
 
 namespace Cloudlift.Game.Model;
@@ -34,6 +35,6 @@ public sealed class Settings : BaseModel, ISettings
     void Change<T>(ref T setting, T value)
     {
         setting = value;
-        OnChange?.Invoke();
+        OnChange.Tell();
     }
 }

@@ -84,7 +84,7 @@ public sealed class QuestController(Storage database) : BaseModel, IQuestControl
         {
             database.CloseTransaction(TransactionSource.Transaction);
         }
-        OnActiveQuestChanged?.Invoke();
+        OnActiveQuestChanged.Tell();
     }
 
     void FillQuestsFromEpisode(int episode)
@@ -114,7 +114,7 @@ public sealed class QuestController(Storage database) : BaseModel, IQuestControl
         ApplySavedQuests();
         foreach (var questId in starting)
             states[questId] = QuestState.Pending;
-        OnActiveQuestChanged?.Invoke();
+        OnActiveQuestChanged.Tell();
     }
 
     /// Quests that found no free place when the one before them was completed.
@@ -152,7 +152,7 @@ public sealed class QuestController(Storage database) : BaseModel, IQuestControl
         if (!AddActiveQuest(questId))
             return;
         SaveState(questId, QuestState.Active);
-        OnActiveQuestChanged?.Invoke();
+        OnActiveQuestChanged.Tell();
     }
 
     public void OnQuestCompleted(int questId)
@@ -284,9 +284,9 @@ public sealed class QuestController(Storage database) : BaseModel, IQuestControl
         if (found.HasNews)
             unfinished = [.. activeTasks.Values.Where(task => !task.IsComplete)];
         if (found.ChangedTasks != null || unfinished.Length > 0)
-            OnTaskChanged?.Invoke(found.ChangedTasks ?? (IReadOnlyList<TaskProgress>)NoTasks, unfinished);
+            OnTaskChanged.Tell(found.ChangedTasks ?? (IReadOnlyList<TaskProgress>)NoTasks, unfinished);
         if (found.ChangedTasks != null)
-            OnActiveQuestChanged?.Invoke();
+            OnActiveQuestChanged.Tell();
     }
 
     /// A quest that follows another may begin only at the moment when that one is completed; the others, when their

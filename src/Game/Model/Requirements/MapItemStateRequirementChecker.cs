@@ -34,10 +34,10 @@ public class MapItemStateRequirementChecker : DefaultRequirementVisitor
 
     protected bool TryGetMapObjectByLibId(int libId, out MapObject item) => mapObjects.TryGetQuestItem(libId, out item);
 
-    protected bool TryGetMapObject(int number, out MapObject item)
+    protected bool TryGetMapObject(ObjectId id, out MapObject item)
     {
         item = default;
-        return mapObjects[MapItemType.QuestItem]?.TryGetByNumber(number, out item) == true;
+        return mapObjects[MapItemType.QuestItem]?.TryGetObject(id, out item) == true;
     }
 
     protected BuildingTask CheckBuildingTask(MapObject item)

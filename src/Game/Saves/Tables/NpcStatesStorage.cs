@@ -2,23 +2,14 @@ using Cloudlift.Game.Saves.Rows;
 
 namespace Cloudlift.Game.Saves;
 
-/// What the named characters of the map are up to. Only these four have a place in the table.
+/// What the characters of the map are up to, each in the row that the design has given it.
 public sealed class NpcStatesStorage(Storage storage) : DictionaryStorage<NpcStates, int, string?>(storage)
 {
-    static readonly Dictionary<string, int> numericIdsByStringIds = new()
+    public string? this[int row]
     {
-        ["Mara"] = 0,
-        ["Boy"] = 1,
-        ["Osric"] = 2,
-        ["Tamo"] = 3,
-    };
-
-    /// Ask first when the character may be another one: reading and setting its state is an error.
-    public static bool Keeps(string npcId) => numericIdsByStringIds.ContainsKey(npcId);
-
-    public void SetNpcState(string npcId, string? stateId) => localData[numericIdsByStringIds[npcId]] = stateId;
-
-    public string? ReadNpcState(string npcId) => localData.TryGetValue(numericIdsByStringIds[npcId], out var stateId) ? stateId : null;
+        get => localData.TryGetValue(row, out var stateId) ? stateId : null;
+        set => localData[row] = value;
+    }
 
     protected override bool LogsInserts => false;
 

@@ -24,9 +24,7 @@ public static class CollectionPurchases
         return true;
     }
 
-    static int CountMissing(IGameCollections collections, int episodeId, CollectionItemType type)
-    {
-        var (have, total) = collections.GetCollectionStatus(episodeId, type);
-        return Math.Max(0, total - have);
-    }
+    /// A double doesn't stand in for another piece.
+    static int CountMissing(IGameCollections collections, int episodeId, CollectionItemType type) =>
+        collections.GetEpisodeCollection(episodeId, type).Sum(item => Math.Max(0, item.Count - collections.GetScrollsCount(item.Id)));
 }

@@ -26,8 +26,6 @@ static class ScriptedSteps
         ["npcRotate"] = p => new NpcRotateActionData(Npc(p), p.GetFloat("rotation") ?? 0, p.GetFloat("rotationSpeed")),
         ["npcRotateImmediate"] = p => new NpcRotateImmediateActionData(Npc(p), p.GetFloat("rotation") ?? 0),
         ["npcShowAnimation"] = p => new NpcShowAnimationActionData(Npc(p), p.GetOrDefault("animation", "")),
-        ["npcSetState"] = p => new NpcSetStateActionData(p.GetOrDefault("npcId", ""), p.GetOrDefault("stateId", "")),
-        ["setGroup"] = p => p.GetOrDefault("groupId", 0) is not 0 and var group ? new SetGroupActionData(group) : null,
         ["jumpToTarget"] = p => p.GetOrDefault("target", "") is not "" and var target ? new JumpToTargetActionData(target, p.GetOrDefault("moveCamera", 1) == 1) : null,
 
         ["cameraNavigation"] = CameraNavigation,

@@ -28,6 +28,9 @@ public static class TransactionsUtil
         ["gameLevel"] = (p, _) => LevelTransaction.Create(p),
         ["episode"] = (p, _) => EpisodeTransaction.Create(p),
 
+        ["setGroup"] = (p, _) => SetGroupTransaction.Create(p),
+        ["npcSetState"] = (p, _) => NpcSetStateTransaction.Create(p),
+
         ["actionsContainer"] = (p, _) => ActionsContainerTransaction.Create(p),
         ["part"] = (p, _) => ActionContainerPart.Create(p),
 

@@ -29,9 +29,10 @@ public sealed class MetaChangeTransaction : BaseTransaction
 
     protected override void ClassSpecificExecute()
     {
-        var actions = metaItem.GetActions(mapObjId); // of the state that ends now
-        if (isDelete ? metaItem.DeleteItem(mapObjId) : metaItem.ItemChangeState(mapObjId, objState))
-            externalCmdController.CreateTransactions(actions, new ObjectId(mapObjId, gameLevel.CurrentLevel), MapItemType.QuestItem, silence: false);
+        var id = new ObjectId(mapObjId, gameLevel.CurrentLevel);
+        var actions = metaItem.GetActions(id); // of the state that ends now
+        if (isDelete ? metaItem.DeleteItem(id) : metaItem.ItemChangeState(id, objState))
+            externalCmdController.CreateTransactions(actions, id, MapItemType.QuestItem, silence: false);
     }
 
     protected override void RegisterParams() => LogInfo(("mapObjId", mapObjId), ("state", objState), ("isDelete", isDelete));

@@ -53,12 +53,12 @@ public sealed class UseItemTransaction : BaseTransaction
     protected override void ClassSpecificExecute()
     {
         var stateBefore = mapObjects!.GetOrCreateObject(objectId).State;
-        var movesMetaObject = mapItemType != MapItemType.SimpleItem && metaItem.IsPartOf(mapObjId)
-            && metaItem.IsValidTrigger(mapObjId, stateBefore, isDelete: false);
+        var movesMetaObject = mapItemType != MapItemType.SimpleItem && metaItem.IsPartOf(objectId)
+            && metaItem.IsValidTrigger(objectId, stateBefore, isDelete: false);
 
         givenReward = mapObjects.GetObjectReward(objectId); // drawn while the price can still be paid
         if (movesMetaObject)
-            givenReward += metaItem.GetReward(mapObjId);
+            givenReward += metaItem.GetReward(objectId);
         payable.ApplyCost(state!.Cost);
         payable.ApplyReward(givenReward);
         if (mapItemType != MapItemType.SimpleItem)

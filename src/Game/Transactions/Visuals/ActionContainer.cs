@@ -73,14 +73,7 @@ public sealed class ActionContainer : BaseModel, IActionContainer
         }
         foreach (var action in actions.OrderBy(action => actionOrder.GetValueOrDefault(action.Type)))
             actionDataQueue.Enqueue(action);
-        try
-        {
-            OnDataUpdated?.Invoke();
-        }
-        catch (Exception failure)
-        {
-            Log.Exception("[ActionContainer] The map can't play", failure); // what the player has done counts all the same
-        }
+        OnDataUpdated.Tell();
     }
 
     public ActionDataBase? GetActionData()
