@@ -31,7 +31,7 @@ try
     window.SetIcon("art/title/icon.png");
     window.FitScreen();
     GameInstaller.Install(window.Stage);
-    window.Stage.Load(LevelAfterLevel.Scene);
+    window.Stage.Container.Get<IScenes>().Start();
     window.Run();
     return 0;
 }

@@ -4,6 +4,7 @@ using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Saves;
+using Cloudlift.Game.Session;
 
 namespace Cloudlift.Game;
 
@@ -21,6 +22,8 @@ public static class GameInstaller
         process.Get<ILibraryController>().LoadLibrary(process.Get<AssetStore>().Content.Read("lib/lib.json"));
         ModelInstaller.Install(process);
         stage.Keep(stage.Place(new SceneObject("GameInfoInstaller", new SavesEachFrame())));
+        process.Bind<IScenes>(new GameScenes(stage));
+        SessionInstaller.Install(stage);
     }
 
     /// Writes what changed outside of transactions once a frame, and closes the save with the game.

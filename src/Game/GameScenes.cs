@@ -1,0 +1,73 @@
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Map;
+using Cloudlift.Game.Map.Field;
+using Cloudlift.Game.Map.Hud;
+using Cloudlift.Game.Match3;
+using Cloudlift.Game.Model;
+using Cloudlift.Game.Session;
+using Cloudlift.Game.Startup;
+
+namespace Cloudlift.Game;
+
+/// What each scene of the game is made of. Whoever adds a part to a scene adds its line here.
+public sealed class GameScenes(Stage stage) : IScenes
+{
+    public const string StartName = "Start", ExplorationName = "Exploration";
+
+    public void Start() => stage.Load(new(StartName, () =>
+    [
+        new SceneObject("Camera", new Camera { Background = Match3GUIBackground.Sky }),
+        new SceneObject("InitNetwork", new InitNetwork()),
+        Windows(),
+        Sounds(),
+    ]));
+
+    public void Exploration(string entry = "")
+    {
+        if (ReadGameLevel() is not { } settings)
+            return;
+        stage.Load(new(ExplorationName, () =>
+        [
+            new SceneObject("Camera", new Camera { Size = 4.2f, Background = Match3GUIBackground.Sky }) { Position = new(6.5f, 3.3f, 0) },
+            new SceneObject("Map", new LevelController(settings)),
+            new SceneObject("Hud", new Canvas { SortingOrder = Layers.Hud }, PlayButton.Build()),
+            Windows(),
+            Sounds(),
+        ]));
+    }
+
+    public void Match3() => stage.Load(BoardScene.Create(null, Match3SceneController.Build(), Windows()));
+
+    static SceneObject Windows() => new("Windows", new Canvas { SortingOrder = Layers.Windows }, new DialogsController());
+
+    static SceneObject Sounds() => new("Sounds", new GuiSoundDispatcher());
+
+    /// A broken level must not lock the player out: they go back to where their episode begins.
+    GameLevelSettings? ReadGameLevel()
+    {
+        var (process, gameLevel) = (stage.Container, stage.Container.Get<IGameLevel>());
+        var (levels, content) = (process.Get<LibGameLevels>(), process.Get<AssetStore>().Content);
+        var episodeStart = levels.GetMainLevelForChapter(process.Get<IChapter>().CurrentChapter);
+        foreach (var level in new[] { gameLevel.CurrentLevel, episodeStart }.Distinct())
+        {
+            var file = $"map/{levels.LevelAsset(level)}.json";
+            try
+            {
+                var settings = GameLevelSettings.Parse(content.ReadText(file), file);
+                gameLevel.GoToLevel(level);
+                return settings;
+            }
+            catch (Exception failure) when (failure is IOException or InvalidDataException)
+            {
+                Log.Error($"The map level {level} can't be shown: {failure.Message}");
+            }
+        }
+        return null;
+    }
+}

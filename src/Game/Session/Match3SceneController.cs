@@ -1,0 +1,70 @@
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
+using Cloudlift.Game.Match3;
+using static Cloudlift.Game.Gui.Widgets;
+
+namespace Cloudlift.Game.Session;
+
+/// What the board, or the player beside it, has to say to the session.
+public enum BoardMessage { None, Victory, NoSteps, ForceFail, PauseGame }
+
+/// Stands between the board and the session: hears when the level is over, and lets the board rest while a window is open.
+public sealed class Match3SceneController : Component, IInstaller, IUpdated
+{
+    [Inject] readonly Board board = null!;
+    [Inject] readonly IMissionEvents missionEvents = null!;
+    [Inject] readonly IDialogsController dialogsController = null!;
+
+    bool isPlayed, isResting, gameOver;
+
+    /// The last one that was not taken yet.
+    public BoardMessage Message { get; private set; }
+
+    public static SceneObject Build()
+    {
+        var controller = new Match3SceneController();
+        return new("Match3SceneController", new Canvas { SortingOrder = Layers.Hud }, controller,
+            RoundButton("icon_pause", controller.PauseGame, size: 104).Corner(Anchors.TopRight, 36));
+    }
+
+    public void Install(Container container) => container.Bind(this);
+
+    /// The player may move from now on.
+    public void StartPlay()
+    {
+        isPlayed = true;
+        board.LifeTime.Play();
+    }
+
+    /// What was said to somebody who didn't listen doesn't count any more.
+    public void Forget() => Message = BoardMessage.None;
+
+    protected override void Created() => missionEvents.OnMissionComplete += Finish;
+
+    protected override void Destroyed() => Time.Scale = 1;
+
+    void Finish(bool isVictory, bool isForced) => Say(isVictory ? BoardMessage.Victory : isForced ? BoardMessage.ForceFail : BoardMessage.NoSteps);
+
+    void PauseGame() => Say(BoardMessage.PauseGame);
+
+    void Say(BoardMessage message)
+    {
+        Message = message;
+        // Time stands still below windows until something like an end has come: from then on only the board rests.
+        gameOver |= message != BoardMessage.NoSteps;
+    }
+
+    void IUpdated.Update()
+    {
+        if (!isPlayed || dialogsController.IsAnyDialogActive == isResting)
+            return;
+        isResting = !isResting;
+        if (isResting)
+            board.LifeTime.Pause();
+        else
+            board.LifeTime.Play();
+        Time.Scale = isResting && !gameOver ? 0 : 1;
+    }
+}
