@@ -23,7 +23,7 @@ public sealed class PreloaderController : Component, IPreloaderController, IUpda
     [Inject(Optional = true)] readonly IGuiSoundDispatcher? soundDispatcher = null;
     [Inject(Optional = true)] readonly Board? board = null;
 
-    readonly Group group = new() { TakesPointer = false };
+    readonly Group group = new() { Opacity = 0, TakesPointer = false };
     readonly Patch sky = new() { Color = Match3GUIBackground.Sky };
     Routine? change;
     float closed, goal;
