@@ -1,351 +1,327 @@
-using System.Reflection;
-
 namespace Cloudlift.Game.Match3;
 
 /// The order in which the systems of a board run in each frame. It is behaviour: who comes first decides who sees what.
 ///
-/// To add a system, write its class (derived from BoardSystem) and put its name here, if it doesn't stand here already.
-/// A name without a class is passed over. The groups only help to read.
-public static class SystemOrder
+/// What is still to be written stands at its place as a comment: write the class, take the slashes away.
+/// A generic system may stand here once for each kind.
+static class SystemOrder
 {
-    const string Order = """
-        LifeTimeGroup
-            LifeTimeSystem
+    public static BoardSystem[] Create() =>
+    [
+        // ---- Life time
+        new LifeTimeSystem(),
 
-        BeforeUpdateGroup
-            MultipleFieldGroup
-                PlacesActivityMarkSystem
-                ItemsActivityMarkSystem
-                MultipleGoalsGroup
-                    MultipleBeeGoalSystem
-                    MultipleIceGoalSystem
-                    MultipleBushGoalSystem
-                    MultipleFoamGoalSystem
-                    MultipleMistGoalSystem
-                    MultipleTrayGoalSystem
-                    MultipleVaseGoalSystem
-                    MultipleCarpetGoalSystem
-                    MultipleCupidGoalsSystem
-                    MultipleFrescoGoalSystem
-                    MultipleStumpGoalsSystem
-                FrameSwitchDelayCountSystem
-                BlockersDestroySystem
-                FrameSwitchSystem
-            GravityHintGroup
-                GravityHintDeploySystem
-                GravityHintMoveSystem
-                GravityHintResetSystem
-                GravityAwaitDisposeSystem
-            WallInfoSystem
-            EmittersDropChangeSystem
-            ApplyMistEffectSystem
-            DiscardHintSystem
-            ShowHintSystem
-            ReshuffleSystem
-            TopEffectRestoreSystem
-            DiscardTutorHintSystem
-            MoveSearchDelaySystem
-            MoveSearchJobSystem
-            BombMoveSearchSystem
-            RainbowMoveSearch
+        // ---- Before update
+        new PlacesActivityMarkSystem(),
+        new ItemsActivityMarkSystem(),
 
-        InitGroup
-            FieldPlaceEffectInitSystem
-            PresetItemsInitSystem
-            ItemsInitSystem
-            BushInitSystem
-            WheelItemInitSystem
-            TrayInitSystem
-            FrescoBlockerInitSystem
-            IceEffectInitSystem
-            SandEffectInitSystem
-            ChainEffectInitSystem
-            FieldPlaceTeleportInitSystem
-            WallsInitSystem
-            GravityCheckInitSystem
-            MappingConstLinkSystem
-            ReshuffleInitSystem
-            MainLoopInitSystem
-            FrameInitSystem
+        // new MultipleBeeGoalSystem(),
+        // new MultipleIceGoalSystem(),
+        // new MultipleBushGoalSystem(),
+        // new MultipleFoamGoalSystem(),
+        // new MultipleMistGoalSystem(),
+        // new MultipleTrayGoalSystem(),
+        // new MultipleVaseGoalSystem(),
+        // new MultipleCarpetGoalSystem(),
+        // new MultipleCupidGoalsSystem(),
+        // new MultipleFrescoGoalSystem(),
+        // new MultipleStumpGoalsSystem(),
 
-        UIGroup
-            TouchControlSystem
-            TutorialGroup
-                M3TutorialLinkerSystem
-                TutorialStartSystem
-                TutorialInputSystem
-                TutorialControlSystem
-                TutorialStepSystem
-                TutorialEndSystem
-                TutorialAbortSystem
-            InputProcessSystem
-            InGameBoostersGroup
-                MiniHammerSystem
-                HammerSystem
-                GlovesSystem
-            M3VisualDoubleClickSystem
-            DoubleTouchSystem
-            TouchSwipeSystem
+        // new FrameSwitchDelayCountSystem(),
+        // new BlockersDestroySystem(),
+        // new FrameSwitchSystem(),
 
-        StepGroup
-            MissionStepSystem
-            FoamMovesSystem
+        new GravityHintDeploySystem(),
+        new GravityHintMoveSystem(),
+        new GravityHintResetSystem(),
+        new GravityAwaitDisposeSystem(),
 
-        SpawnGroup
-            AfterSpawnDelaySystem
-            ClearSpawnSystem
-            BombSpawnSystem
-            DelayBombSpawnSystem
-            BolideSpawnSystem
-            RebuyRewardSystem
-            PlaneMarkSpawnSystem
-            BoosterRewardSpawnSystem
-            GiftBoxBoosterArriveSystem
-            GiftBoxBolideProcessSystem
-            GiftBoxBoosterSpawnSystem
-            GiftBoxEffectSpawnSystem
-            WheelBolideArriveSystem
-            WheelBolideProcessSystem
-            WheelSpawnSystem
-            BoosterRewardPlaceSystem
+        new WallInfoSystem(),
+        new EmittersDropChangeSystem(),
+        // new ApplyMistEffectSystem(),
+        new DiscardHintSystem(),
+        new ShowHintSystem(),
+        new ReshuffleSystem(),
+        // new TopEffectRestoreSystem(),
+        new DiscardTutorHintSystem(),
+        new MoveSearchDelaySystem(),
+        new MoveSearchJobSystem(),
+        new BombMoveSearchSystem(),
+        new RainbowMoveSearch(),
 
-        MatchingGroup
-            MatchingSystem
-            MatchingRootSearchSystem
-            MatchingMarkCollectSystem
-            MatchingCollectRewardSystem
-            MatchingDelayGCSystem
-            WaitingGroupLifetimeSystem
+        // ---- Building the level
+        // new FieldPlaceEffectInitSystem(),
+        new PresetItemsInitSystem(),
+        new ItemsInitSystem(),
+        new BushInitSystem(),
+        new WheelItemInitSystem(),
+        new TrayInitSystem(),
+        new FrescoBlockerInitSystem(),
+        // new IceEffectInitSystem(),
+        // new SandEffectInitSystem(),
+        // new ChainEffectInitSystem(),
+        new FieldPlaceTeleportInitSystem(),
+        new WallsInitSystem(),
+        new GravityCheckInitSystem(),
+        new MappingConstLinkSystem(),
+        new ReshuffleInitSystem(),
+        new MainLoopInitSystem(),
+        // new FrameInitSystem(),
 
-        BeforeCollectGroup
-            BombCollectBlockSystem
-            AreaDamageGroup
-                AreaDamageReleaseSystem
-                RainbowTargetColourAreaCheckSystem
-                DoubleMatchingColourAreaReactSystem
-                MatchingColourAreaReactSystem
-                MatchingAreaReactSystem
-                RainbowTargetAreaCheckSystem
-                SimpleCollectAreaCheckSystem
-            LyreGoalFlySystem
-            LyreCompleteSystem
-            SandChangeSystem
-            BoxChangeSystem
-            MistChangeSystem
-            WallAreaCheckSystem
-            WallChangeSystem
-            CupidChangeSystem
-            ChangeIceEffectSystem
-            CookieChangeSystem
-            ChangeChainEffectSystem
-            GiftBoxChangeSystem
-            GiftBoxDropMarkSystem
-            FlowerBedChangeSystem
-            GiftBoxBoosterTargetSystem
-            GiftBoxEffectTargetSystem
-            MistAreaCheckSystem
-            FoamAreaCheckSystem
-            GiftBoxBaseTargetMarkSystem
+        // ---- Input
+        new TouchControlSystem(),
 
-        FoamGroup
-            FoamStatesCheckSystem
-            FoamGrowthSystem
+        // new M3TutorialLinkerSystem(),
+        // new TutorialStartSystem(),
+        // new TutorialInputSystem(),
+        // new TutorialControlSystem(),
+        // new TutorialStepSystem(),
+        // new TutorialEndSystem(),
+        // new TutorialAbortSystem(),
 
-        CollectGroup
-            CollectionSystem
-            RemoveRainbowAnimatedSystem
-            AutoCollectSystem
-            BoxCollectSystem
-            ColourBoxDamageSystem
-            TrayChangeSystem
-            BushCollectSystem
-            CupidCollectSystem
-            BushFootRemoverSystem
-            GiftBoxCollectSystem
-            CookieCollectSystem
-            CollectDonutSystem
-            IceCollectSystem
-            SandCollectSystem
-            ChainCollectSystem
-            WallCollectSystem
-            MistCollectSystem
-            TrayCollectSystem
-            FlowerBedCollectSystem
-            WheelPartDamageSystem
-            WheelCoreDamageSystem
-            WheelLifeSystem
-            WheelBolideLaunchSystem
-            WheelRestoreSystem
+        new InputProcessSystem(),
 
-        AfterCollectGroup
-            MidLevelCollectGroup
-                MidLevelBlockSystem
-                MidLevelDirectSimpleCollect
-            FrescoGroup
-                FrescoBlockerChangeSystem
-                FrescoBlockerCollectSystem
-                FrescoGoalSystem
-                FrescoFlySendSystem
-            GoalCounterSystem
-            GoalStateSystem
-            GoalsFlySendSystem
-            AnimatedCleanUpSystem
-            MistGoalSystem
-            RunExplodeAnimationSystem
-            RunCollectAnimationSystem
+        // new MiniHammerSystem(),
+        // new HammerSystem(),
+        // new GlovesSystem(),
 
-        BeforeSwipeGroup
-            RainbowSwipeCaseSystem
+        new M3VisualDoubleClickSystem(),
+        new DoubleTouchSystem(),
+        new TouchSwipeSystem(),
 
-        SwipeGroup
-            AfterMoveDeleteSystem
-            AfterSwipeClearSystem
-            SwipeSystem
+        // ---- Moves
+        new MissionStepSystem(),
+        // new FoamMovesSystem(),
 
-        ComboGroup
-            BombsCombo
-            RainbowCombo
-            PlaneBombCombo
-            PlanePlaneCombo
-            RocketBombCombo
-            PlaneRocketCombo
-            RainbowBombCombo
-            RocketRocketCombo
+        // ---- Spawn
+        new AfterSpawnDelaySystem(),
+        new ClearSpawnSystem(),
+        new BombSpawnSystem(),
+        new DelayBombSpawnSystem(),
+        new BolideSpawnSystem(),
+        // new RebuyRewardSystem(),
+        new PlaneMarkSpawnSystem(),
+        // new BoosterRewardSpawnSystem(),
+        // new GiftBoxBoosterArriveSystem(),
+        // new GiftBoxBolideProcessSystem(),
+        // new GiftBoxBoosterSpawnSystem(),
+        // new GiftBoxEffectSpawnSystem(),
+        // new WheelBolideArriveSystem(),
+        // new WheelBolideProcessSystem(),
+        // new WheelSpawnSystem(),
+        // new BoosterRewardPlaceSystem(),
 
-        AccumBonusGroup
-            ABSwipeFilterSystem
-            ABPlayerUsedBoosterSystem
-            ABCascadeBoosterSystem
-            ABSendPointsSystem
-            ABRewardCalculateSystem
-            ABRewardBolideSendSystem
-            ABSpawnBoosterSystem
+        // ---- Matching
+        new MatchingSystem(),
+        new MatchingRootSearchSystem(),
+        new MatchingMarkCollectSystem(),
+        new MatchingCollectRewardSystem(),
+        new MatchingDelayGCSystem(),
+        new WaitingGroupLifetimeSystem(),
 
-        FinalBonusGroup
-            FBFinalCascadeCounterSystem
-            FBCascadeSystem
-            FBSendPointsSystem
-            FBRewardCalculateSystem
+        // ---- Before collect
+        // new BombCollectBlockSystem(),
 
-        FlowerBedGroup
+        new AreaDamageReleaseSystem(),
+        new RainbowTargetColourAreaCheckSystem(),
+        new DoubleMatchingColourAreaReactSystem(),
+        new MatchingAreaReactSystem(),
+        new RainbowTargetAreaCheckSystem(),
+        new SimpleCollectAreaCheckSystem(),
 
-        BolideProcessingGroup
-            SpawnBolideArrivedSystem
-            FlowerBedBolideSendSystem
+        // new LyreGoalFlySystem(),
+        // new LyreCompleteSystem(),
+        // new SandChangeSystem(),
+        new BaseItemChangeSystem<BoxItemComponent>(),
+        // new MistChangeSystem(),
+        // new WallAreaCheckSystem(),
+        // new WallChangeSystem(),
+        new BaseItemChangeSystem<CupidItemComponent>(),
+        // new ChangeIceEffectSystem(),
+        new BaseItemChangeSystem<CookieItemComponent>(),
+        // new ChangeChainEffectSystem(),
+        // new GiftBoxChangeSystem(),
+        // new GiftBoxDropMarkSystem(),
+        // new FlowerBedChangeSystem(),
+        // new GiftBoxBoosterTargetSystem(),
+        // new GiftBoxEffectTargetSystem(),
+        // new MistAreaCheckSystem(),
+        // new FoamAreaCheckSystem(),
 
-        RainbowGroup
-            RainbowMarkNonInteractedSystem
-            RainbowMarkComboSystem
-            RainbowAnimationSystem
-            RainbowBombSpawnSystem
-            RainbowCollectSystem
-            RainbowAnimationTargetsSystem
+        // ---- Foam
+        // new FoamStatesCheckSystem(),
+        // new FoamGrowthSystem(),
 
-        BombGroup
-            PlaneSystem
-            RocketSystem
-            PlaneReactSystem
-            MatrixTypeBombSystem
-            PlaneBoostSpawnSystem
-            ExplodeActionCleanupSystem
-            ExplodeActionSystem
-            RocketBolideCollectSystem
-            RocketBolideMoveSystem
-            PlaneTargetFreezeSystem
+        // ---- Collect
+        new CollectionSystem(),
+        new RemoveRainbowAnimatedSystem(),
+        new AutoCollectSystem(),
+        new ObstacleBaseCollectSystem<BoxItemComponent>(),
+        // new TrayChangeSystem(),
+        // new BushCollectSystem(),
+        new ObstacleBaseCollectSystem<CupidItemComponent>(),
+        // new BushFootRemoverSystem(),
+        // new GiftBoxCollectSystem(),
+        new ObstacleBaseCollectSystem<CookieItemComponent>(),
+        new CollectDonutSystem(),
+        // new IceCollectSystem(),
+        // new SandCollectSystem(),
+        // new ChainCollectSystem(),
+        // new WallCollectSystem(),
+        // new MistCollectSystem(),
+        // new TrayCollectSystem(),
+        // new FlowerBedCollectSystem(),
+        // new WheelPartDamageSystem(),
+        // new WheelCoreDamageSystem(),
+        // new WheelLifeSystem(),
+        // new WheelBolideLaunchSystem(),
+        // new WheelRestoreSystem(),
 
-        WallsGroup
-            WallBolideSystem
+        // ---- After collect
+        // new MidLevelBlockSystem(),
+        // new MidLevelDirectSimpleCollect(),
 
-        PlaneSearchGroup
-            PlaneFieldEffectSearchGroup
-                FoamPlaneSearchSystem
-            PlaneLayersSearchGroup
-                LayersPlaneSearchSystem
-            PlanePathItemsSearchGroup
-                PlaneVaseMarkSystem
-            PlaneGeneratorsSearchGroup
-                PlaneTrayMarkSystem
-                PlaneWheelMarkSystem
-                PlaneFlowerBedMarkSystem
-            PlaneConditionSearchGroup
-                FrescoPlaneSearchSystem
-                CarpetPlaneSearchSystem
-            PlaneSimpleSearchGroup
-                SimpleItemsPlaneSearchSystem
-            PlaneReserveLogicSearchGroup
-                ReservePlaneSearchSystem
+        // new FrescoBlockerChangeSystem(),
+        // new FrescoBlockerCollectSystem(),
+        // new FrescoGoalSystem(),
+        // new FrescoFlySendSystem(),
 
-        CarpetGroup
-            CarpetFigureSystem
-            CarpetExplodeSystem
-            TakeCarpetFromPlaceSystem
-            CarpetRainbowEmptyMarkSystem
-            CarpetSwipeSystem
-            CarpetSpawnerSystem
-            CarpetBombSystem
-            CarpetGoalSystem
-            CarpetBolideSystem
+        new GoalCounterSystem(),
+        new GoalStateSystem(),
+        new GoalsFlySendSystem(),
+        new AnimatedCleanUpSystem(),
+        // new MistGoalSystem(),
+        new RunExplodeAnimationSystem(),
+        new RunCollectAnimationSystem(),
 
-        DropDownGroup
-            DelayedCollectGroup
-                DelayTransferSystem
-                DelayedCollectSystem
-            FreezeGroup
-                FieldBlockSystem
-                ItemBlockSystem
-                ItemReleaseSystem
-                FieldBlockDelaySystem
-            MappingGroup
-                BlockMappingSystem
-                MappingMarkSystem
-                MappingDistantMarkSystem
-            DropDownSystem
-            TeleportSystem
-            DonutSpawnMarkSystem
-            CookieSpawnMarkSystem
-            CookieDropSystem
-            DonutDropSystem
-            SimpleDropSystem
-            TeleportingItemSystem
-            M3VisualDoubleClickSwipeSystem
-            StartFallingSystem
-            AutocollectOnSwipeSystem
-            MistAfterMoveAnimationSystem
-        IdleSystem
+        // ---- Before swipe
+        new RainbowSwipeCaseSystem(),
 
-        CleanUpGroup
-            AnalyticSystem
-            InfoExporterSystem
-            ClearWorldSystem
-            PlaneCleanUpSystem
-            DestructionSystem
-            DestructionMarkSystem
-            CarpetCleanUpSystem
-            M3VisualCallbackClearSystem
-            RainbowCleanUpSystem
-            SplitDamageDisposeSystem
+        // ---- Swipe
+        new AfterMoveDeleteSystem(),
+        new AfterSwipeClearSystem(),
+        new SwipeSystem(),
 
-        AdditionalEnergyGroup
-            BombsAutoActivationSystem
-            MovesToBombsConversionSystem
-        FlowerSendSystem
-        CarpetAnimationSpawnSystem
-        """;
+        // ---- Combo
+        new BombsCombo(),
+        new RainbowCombo(),
+        new PlaneBombCombo(),
+        new PlanePlaneCombo(),
+        new RocketBombCombo(),
+        new PlaneRocketCombo(),
+        new RainbowBombCombo(),
+        new RocketRocketCombo(),
 
-    /// The names in running order, without the groups.
-    public static IReadOnlyList<string> Names { get; } =
-        [.. Order.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Where(name => !name.EndsWith("Group", StringComparison.Ordinal))];
+        // ---- Accum bonus
+        // new ABSwipeFilterSystem(),
+        // new ABPlayerUsedBoosterSystem(),
+        // new ABCascadeBoosterSystem(),
+        // new ABSendPointsSystem(),
+        // new ABRewardCalculateSystem(),
+        // new ABRewardBolideSendSystem(),
+        // new ABSpawnBoosterSystem(),
 
-    static ConstructorInfo[]? constructors;
+        // ---- Final bonus
+        // new FBFinalCascadeCounterSystem(),
+        // new FBCascadeSystem(),
+        // new FBSendPointsSystem(),
+        // new FBRewardCalculateSystem(),
 
-    internal static IEnumerable<BoardSystem> Create() => (constructors ??= Find()).Select(c => (BoardSystem)c.Invoke(null));
+        // ---- Bolide processing
+        // new SpawnBolideArrivedSystem(),
+        // new FlowerBedBolideSendSystem(),
 
-    static ConstructorInfo[] Find()
-    {
-        var built = typeof(SystemOrder).Assembly.GetTypes().Where(t => t.IsSubclassOf(typeof(BoardSystem)) && t is { IsAbstract: false, ContainsGenericParameters: false }).ToDictionary(t => t.Name);
-        var ordered = Names.Where(built.ContainsKey).Select(name => built[name]).ToArray();
-        if (built.Values.Except(ordered).FirstOrDefault() is { } homeless)
-            throw new InvalidOperationException($"{homeless.FullName} has no place in SystemOrder.cs");
-        return [.. ordered.Select(t => t.GetConstructor(Type.EmptyTypes) ?? throw new InvalidOperationException($"{t.FullName} needs a constructor without parameters"))];
-    }
+        // ---- Rainbow
+        new RainbowMarkNonInteractedSystem(),
+        new RainbowMarkComboSystem(),
+        new RainbowAnimationSystem(),
+        new RainbowBombSpawnSystem(),
+        new RainbowCollectSystem(),
+        new RainbowAnimationTargetsSystem(),
+
+        // ---- Bomb
+        new PlaneSystem(),
+        new RocketSystem(),
+        new PlaneReactSystem(),
+        new MatrixTypeBombSystem(),
+        new PlaneBoostSpawnSystem(),
+        new ExplodeActionCleanupSystem(),
+        new ExplodeActionSystem(),
+        new RocketBolideCollectSystem(),
+        new RocketBolideMoveSystem(),
+        new PlaneTargetFreezeSystem(),
+
+        // ---- Walls
+        // new WallBolideSystem(),
+
+        // ---- Plane search
+        new FoamPlaneSearchSystem(),
+        new LayersPlaneSearchSystem(),
+        new PlaneVaseMarkSystem(),
+        new PlaneTrayMarkSystem(),
+        new PlaneWheelMarkSystem(),
+        new PlaneFlowerBedMarkSystem(),
+        new FrescoPlaneSearchSystem(),
+        new CarpetPlaneSearchSystem(),
+        new SimpleItemsPlaneSearchSystem(),
+        new ReservePlaneSearchSystem(),
+
+        // ---- Carpet
+        // new CarpetFigureSystem(),
+        // new CarpetExplodeSystem(),
+        // new TakeCarpetFromPlaceSystem(),
+        // new CarpetRainbowEmptyMarkSystem(),
+        // new CarpetSwipeSystem(),
+        // new CarpetSpawnerSystem(),
+        // new CarpetBombSystem(),
+        // new CarpetGoalSystem(),
+        // new CarpetBolideSystem(),
+
+        // ---- Drop down
+        new DelayTransferSystem(),
+        new DelayedCollectSystem(),
+
+        new FieldBlockSystem(),
+        new ItemBlockSystem(),
+        new ItemReleaseSystem(),
+        new FieldBlockDelaySystem(),
+
+        new BlockMappingSystem(),
+        new MappingMarkSystem(),
+        new MappingDistantMarkSystem(),
+
+        new DropDownSystem(),
+        new TeleportSystem(),
+        new DonutSpawnMarkSystem(),
+        new CookieSpawnMarkSystem(),
+        new CookieDropSystem(),
+        new DonutDropSystem(),
+        new SimpleDropSystem(),
+        new TeleportingItemSystem(),
+        new M3VisualDoubleClickSwipeSystem(),
+        new StartFallingSystem(),
+        new AutocollectOnSwipeSystem(),
+        // new MistAfterMoveAnimationSystem(),
+
+        new IdleSystem(),
+
+        // ---- Clean up
+        new AnalyticSystem(),
+        new InfoExporterSystem(),
+        new ClearWorldSystem(),
+        new PlaneCleanUpSystem(),
+        new DestructionSystem(),
+        new DestructionMarkSystem(),
+        // new CarpetCleanUpSystem(),
+        new M3VisualCallbackClearSystem(),
+        new RainbowCleanUpSystem(),
+        new SplitDamageDisposeSystem(),
+
+        // ---- Additional energy
+        // new BombsAutoActivationSystem(),
+        // new MovesToBombsConversionSystem(),
+
+        // new FlowerSendSystem(),
+        // new CarpetAnimationSpawnSystem(),
+    ];
 }

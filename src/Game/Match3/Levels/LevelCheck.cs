@@ -98,7 +98,7 @@ public sealed class LevelCheck
     void CheckColours()
     {
         foreach (var row in level.LevelCommonEmitters)
-            if (!IsColour(row.ItemType))
+            if (!ItemKinds.Of(row.ItemType).IsColour)
                 Complain(row, $"{row.ItemType} is no colour: the common table also colours the start; give it to single emitters");
 
         var colours = level.LevelCommonEmitters.Count(row => row.Amount > 0);
@@ -128,17 +128,15 @@ public sealed class LevelCheck
             if (!emitter.EmitterItems.Concat(level.LevelCommonEmitters).Any(row => row.Amount > 0))
                 Complain(emitter, "the emitter has nothing to drop");
             foreach (var row in emitter.EmitterItems)
-                if (row.ItemType is VisualTags.Vase or VisualTags.Stone && !level.DropLimits.Exists(limit => limit.ItemType == row.ItemType))
+                if (ItemKinds.Of(row.ItemType).DropsByLimit && !level.DropLimits.Exists(limit => limit.ItemType == row.ItemType))
                     Complain(row, $"{row.ItemType} never drops without a limit");
-                else if (row.ItemType is not (VisualTags.Vase or VisualTags.Stone) && !IsColour(row.ItemType))
+                else if (ItemKinds.Of(row.ItemType) is { DropsByLimit: false, IsColour: false })
                     Complain(row, $"{row.ItemType} can't be dropped");
         }
         foreach (var limit in level.DropLimits)
-            if (limit.ItemType is not (VisualTags.Vase or VisualTags.Stone))
+            if (!ItemKinds.Of(limit.ItemType).DropsByLimit)
                 Complain(limit, $"{limit.ItemType} can't be limited: only vases and stones can");
     }
-
-    static bool IsColour(VisualTags kind) => kind is >= VisualTags.RedItem and <= VisualTags.VioletItem or VisualTags.FlowerChip;
 
     // ---- What stands where
 
@@ -230,7 +228,7 @@ public sealed class LevelCheck
 
     void CheckPlace(LevelRecord record, VisualTags kind, int x, int y)
     {
-        var isLarge = kind is VisualTags.Bush or VisualTags.Wheel or VisualTags.Tray;
+        var isLarge = ItemKinds.Of(kind).IsLarge;
         for (var part = 0; part < (isLarge ? Footprint.Parts : 1); part++)
             if (Footprint.At(new Cell(x, y), part) is var cell && !places.Contains(cell))
             {

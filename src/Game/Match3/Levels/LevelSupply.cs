@@ -1,44 +1,40 @@
 namespace Cloudlift.Game.Match3.Levels;
 
-/// How much of a kind a level can yield for a goal.
+/// How much of a kind a level can yield for a goal. The sheet of each kind says which of these holds for it.
 static class LevelSupply
 {
-    const int NoEnd = int.MaxValue;
+    public const int NoEnd = int.MaxValue;
 
-    public static int Of(LevelXml level, VisualTags kind) => kind switch
+    public static int Of(LevelXml level, VisualTags kind) => ItemKinds.Of(kind) is { Icon: not null } sheet ? sheet.Supply(level, kind) : 0;
+
+    /// On the board at the start, or out of gift boxes. This is the usual way.
+    public static int Standing(LevelXml level, VisualTags kind) =>
+        Items(level, kind).Count() + level.GiftBoxes.Sum(box => box.GiftBoxDrop.Where(gift => gift.ItemType == kind).Sum(gift => gift.AmountMin));
+
+    /// For those that pay layer by layer.
+    public static int LayersStanding(LevelXml level, VisualTags kind) => Items(level, kind).Sum(item => item.Layer + 1);
+
+    /// For goals that count what is left, whatever number they name; or every hit.
+    public static int EndlessOnceStanding(LevelXml level, VisualTags kind) => Standing(level, kind) > 0 ? NoEnd : 0;
+
+    public static int StandingOrDropped(LevelXml level, VisualTags kind) => Dropped(level, kind) ? NoEnd : Standing(level, kind);
+
+    /// A limit counts what stands on the board already.
+    public static int StandingOrLimited(LevelXml level, VisualTags kind)
     {
-        // Matches make them.
-        VisualTags.Bomb or VisualTags.RocketVertical or VisualTags.RocketHorizontal or VisualTags.Boomerang or VisualTags.Rainbow => NoEnd,
-        VisualTags.FlowerChip when Standing(level, VisualTags.FlowerBed) > 0 => NoEnd,
-        >= VisualTags.RedItem and <= VisualTags.VioletItem or VisualTags.FlowerChip => Dropped(level, kind) ? NoEnd : Standing(level, kind),
+        var standing = Standing(level, kind);
+        return Dropped(level, kind)
+            ? Math.Max(standing, level.DropLimits.Where(limit => limit.ItemType == kind && limit.MaxOnField > 0).Sum(limit => limit.Total))
+            : standing;
+    }
 
-        // These count what is left, whatever number the goal names; or every hit.
-        VisualTags.Mist or VisualTags.Foam or VisualTags.Lyre or VisualTags.FlowerBed => Standing(level, kind) > 0 ? NoEnd : 0,
-        VisualTags.Carpet => level.LevelFieldEffects.Exists(effect => effect.ItemType == kind) ? NoEnd : 0,
+    /// Matches make it.
+    public static int Endless(LevelXml level, VisualTags kind) => NoEnd;
 
-        // Counted piece by piece: flowers, berries, pictures.
-        VisualTags.Bush => Items(level, kind).Sum(item => item.Layer + 1),
-        VisualTags.Tray => level.TrayItems.Sum(tray => tray.TrayParts.Distinct().Count()),
-        VisualTags.Fresco => level.Fresco.Count(piece => piece.IsRoot),
-        VisualTags.GiftBox => Standing(level, kind) + level.GiftBoxes.Count,
-
-        VisualTags.Vase => Standing(level, kind) + Limited(level, kind) + Items(level, VisualTags.Wheel).Sum(wheel => wheel.Layer + 1),
-        VisualTags.Stone => Standing(level, kind) + Limited(level, kind),
-        VisualTags.Box or VisualTags.Pearl or VisualTags.Cupid or VisualTags.Ice or VisualTags.Wheel => Standing(level, kind),
-        _ => 0,
-    };
+    public static int None(LevelXml level, VisualTags kind) => 0;
 
     static IEnumerable<FieldComponentScheme> Items(LevelXml level, VisualTags kind) => level.LevelFieldItems.Where(item => item.ItemType == kind);
 
-    /// On the board at the start, or out of gift boxes.
-    static int Standing(LevelXml level, VisualTags kind) =>
-        Items(level, kind).Count() + level.GiftBoxes.Sum(box => box.GiftBoxDrop.Where(gift => gift.ItemType == kind).Sum(gift => gift.AmountMin));
-
     static bool Dropped(LevelXml level, VisualTags kind) => level.LevelEmitters.Exists(emitter =>
         (emitter.EmitterItems.Count > 0 ? emitter.EmitterItems : level.LevelCommonEmitters).Exists(row => row.ItemType == kind && row.Amount > 0));
-
-    /// A limit counts what stands on the board already.
-    static int Limited(LevelXml level, VisualTags kind) => Dropped(level, kind)
-        ? Math.Max(0, level.DropLimits.Where(limit => limit.ItemType == kind && limit.MaxOnField > 0).Sum(limit => limit.Total) - Standing(level, kind))
-        : 0;
 }

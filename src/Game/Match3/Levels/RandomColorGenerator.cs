@@ -90,10 +90,11 @@ public sealed class RandomColorGenerator
         var spot = At(new Cell(item.PosX, item.PosY));
         if (spot == Spot.Empty)
             return;
-        if (item.ItemType is VisualTags.Rope or VisualTags.Ice or VisualTags.Sand or VisualTags.Mist)
-            spot.Swipeable = false;
-        if (item.ItemType is VisualTags.Sand or VisualTags.Mist)
-            spot.Matchable = false;
+        var kind = ItemKinds.Of(item.ItemType);
+        if (kind.Group != ItemTraits.Effect && kind.Group != ItemTraits.TopEffect)
+            return;
+        spot.Swipeable = false;
+        spot.Matchable &= kind.Traits.Contains(ItemTraits.Matching);
     }
 
     void AddWall(WallInfoScheme wall)

@@ -1,4 +1,3 @@
-using Cloudlift.Engine.Assets;
 using Cloudlift.Game.Match3;
 
 namespace Cloudlift.Game.Tests.Match3;
@@ -6,13 +5,11 @@ namespace Cloudlift.Game.Tests.Match3;
 public class SystemOrderTests
 {
     [Fact]
-    public void Every_system_runs_once_at_the_place_its_name_has()
+    public void Every_system_has_its_place_in_the_order()
     {
-        Assert.Equal(SystemOrder.Names.Count, SystemOrder.Names.Distinct().Count());
-
-        using var board = new Board(TuningFile.Read(Folder.Content()));
-        var running = board.World.Systems.Select(s => s.GetType().Name).ToList();
-        Assert.Equal(SystemOrder.Names.Where(running.Contains), running);
-        Assert.Contains(nameof(LifeTimeSystem), running);
+        using var board = new Board([]);
+        var placed = board.World.Systems.Select(s => s.GetType()).ToHashSet();
+        var written = typeof(BoardSystem).Assembly.GetTypes().Where(t => t.IsSubclassOf(typeof(BoardSystem)) && t is { IsAbstract: false, ContainsGenericParameters: false });
+        Assert.Equal([], written.Except(placed).Select(t => $"{t.Name} is missing in SystemOrder.cs"));
     }
 }

@@ -73,7 +73,7 @@ static class EmittersLoadController
     /// Without a limit, nothing ever asks for such a drop, and the goal cannot be met.
     static void CheckLimits(LevelXml level, List<ComponentType> limited)
     {
-        foreach (var tag in (ReadOnlySpan<VisualTags>)[VisualTags.Vase, VisualTags.Stone])
+        foreach (var tag in ItemKinds.All.Where(kind => kind.DropsByLimit).Select(kind => kind.Tag))
             if (level.LevelGoals.Exists(goal => goal.ItemType == tag)
                 && level.LevelEmitters.Exists(e => e.EmitterItems.Exists(row => row.ItemType == tag))
                 && !limited.Contains(ItemKinds.Of(tag).Type!))

@@ -22,14 +22,9 @@ public static class LevelBuilder
         SimpleItemLoadController.ConvertSimpleItems(board, level);
         EmittersLoadController.ConvertEmitters(board, level);
 
-        VaseCollectorLoadController.ConvertCollectorItems(board, level);
         TeleportsLoaderController.ConvertTeleportItems(board, level);
-        WallsLoaderController.ConvertWallItems(board, level);
-        GiftBoxLoadController.ConvertGiftBoxItems(board, level);
-        FrescoLoadController.ConvertFrescoItems(board, level);
-        FrescoBlockersLoadController.ConvertFrescoBlockerItems(board, level);
-        WheelDropZoneLoadController.ConvertWheelDropZone(board, level);
-        TrayItemsLoadController.ConvertTrayItems(board, level);
+        foreach (var kind in ItemKinds.All)
+            kind.Load?.Invoke(board, level);
         // Last, so that a mark finds whatever stands on its cell.
         TutorialLoadController.ConvertTutorialItems(board, level);
 

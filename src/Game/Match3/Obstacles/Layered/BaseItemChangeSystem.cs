@@ -4,7 +4,7 @@ namespace Cloudlift.Game.Match3;
 
 /// Lets a kind answer the loss of a layer, in the frame after the hit. Until then no further hit counts.
 /// <typeparam name="TKind">the obstacle's kind component</typeparam>
-public abstract class BaseItemChangeSystem<TKind> : BoardSystem
+public class BaseItemChangeSystem<TKind> : BoardSystem
 {
     Query changed = null!;
 

@@ -4,7 +4,7 @@ namespace Cloudlift.Game.Match3;
 
 /// A hit takes one layer of an obstacle; with the last one the obstacle goes. Each kind has a system of its own, since their order matters.
 /// <typeparam name="TKind">the obstacle's kind component</typeparam>
-public abstract class ObstacleBaseCollectSystem<TKind> : BoardSystem
+public class ObstacleBaseCollectSystem<TKind> : BoardSystem
 {
     Query obstacles = null!, hit = null!, movable = null!;
 

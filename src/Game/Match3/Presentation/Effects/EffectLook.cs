@@ -33,12 +33,8 @@ public readonly record struct EffectBurst(float Time, SparkLook? Sparks, int Num
 }
 
 /// How an explosion or a hit looks. Lights lie over each other in their order, bursts are sorted by time; times are in seconds.
-public sealed class EffectLook(string name, M3Setting speedParam, AnimationId id)
+public sealed record EffectLook(string Name, M3Setting SpeedParam, AnimationId Id)
 {
-    public string Name => name;
-    public M3Setting SpeedParam => speedParam;
-    public AnimationId Id => id;
-
     public EffectLight[] Lights { get; private init; } = [];
     public EffectBurst[] Bursts { get; private init; } = [];
 
@@ -47,7 +43,7 @@ public sealed class EffectLook(string name, M3Setting speedParam, AnimationId id
     public BombExplosionCellsHighlight? CellsHighlight { get; private init; }
 
     /// From the place of the hit, in cells.
-    public Vector2 Offset { get; private init; }
+    public Vector2 Offset { get; init; }
 
     /// Until the last light has gone. Sparks fly on by themselves.
     public float Length => Lights.Length == 0 ? 0 : Lights.Max(light => light.Opacity.Length);
@@ -80,12 +76,11 @@ public sealed class EffectLook(string name, M3Setting speedParam, AnimationId id
     static EffectLook Of<TKind>(string name, M3Setting speed, EffectLight[] lights, EffectBurst[] bursts, int layer = 0) =>
         new(name, speed, new(ComponentType.Of<TKind>(), layer)) { Lights = lights, Bursts = bursts };
 
-    EffectLook With(BombExplosionCellsHighlight? cells = null, ForceExplosionAsset? force = null, Vector2 offset = default) =>
-        new(Name, SpeedParam, Id) { Lights = Lights, Bursts = Bursts, CellsHighlight = cells, ForceExplosion = force, Offset = offset };
+    EffectLook With(BombExplosionCellsHighlight? cells = null, ForceExplosionAsset? force = null) => this with { CellsHighlight = cells, ForceExplosion = force };
 
-    /// A knock on something solid: dust, and a small light.
-    static EffectLook Hit<TKind>(string name, M3Setting speed, string colour, SparkLook sparks, int number, int layer = 0) =>
-        Of<TKind>(name, speed, [Flash(colour, 1.5f, 0.22f), Ring(colour, 1.35f, 0.28f, strength: 0.45f)], [(sparks, number)], layer);
+    /// A knock on something solid: dust, and a small light. For the sheets of those who take it.
+    public static EffectLook Hit(M3Setting speed, string colour, SparkLook sparks, int number) =>
+        new("FieldBox_Explosion", speed, default) { Lights = [Flash(colour, 1.5f, 0.22f), Ring(colour, 1.35f, 0.28f, strength: 0.45f)], Bursts = [(sparks, number)] };
 
     // ---- Bombs
 
@@ -153,25 +148,6 @@ public sealed class EffectLook(string name, M3Setting speedParam, AnimationId id
             .With(new(BombAreaHelper.PointBombArea) { HasShadow = false, HighlightStartDelay = -0.1f, HighlightDuration = 0.6f }),
     ];
 
-    // ---- Hits on obstacles
-
-    static readonly EffectLook[] Hits =
-    [
-        Hit<BoxItemComponent>("FieldBox_Explosion", M3Setting.BoxExplosionAnimationSpeed, "#ffdca0", SparkLook.Dust, 4),
-        Hit<BoxItemComponent>("FieldBox_Explosion", M3Setting.BoxMetalExplodeAnimationSpeed, "#fff0d0", SparkLook.Embers, 7, layer: 1),
-        Hit<CookieItemComponent>("FieldBox_Explosion", M3Setting.BlockExplosionAnimationSpeed, "#ffe0b8", SparkLook.Dust, 4),
-        Hit<GiftBoxComponent>("FieldBox_Explosion", M3Setting.GiftBoxExplosionAnimationSpeed, "#ffc0dc", SparkLook.Embers, 6),
-        Hit<GiftBoxComponent>("FieldBox_Explosion", M3Setting.WallExplosionAnimationSpeed, "#ffc0dc", SparkLook.Confetti, 8, layer: 1),
-        Hit<IceEffectComponent>("FieldBox_Explosion", M3Setting.IceExplosionAnimationSpeed, "#b8ecff", SparkLook.Frost, 7),
-        Hit<ChainEffectComponent>("FieldBox_Explosion", M3Setting.RopeExplosionAnimationSpeed, "#e6ecff", SparkLook.Embers, 6),
-        Hit<ChainEffectComponent>("FieldBox_Explosion", M3Setting.Rope2ExplosionAnimationSpeed, "#e6ecff", SparkLook.Embers, 8, layer: 1),
-        Hit<SandEffectComponent>("FieldBox_Explosion", M3Setting.SandExplosionAnimationSpeed, "#ffe6a8", SparkLook.Dust, 5),
-        Hit<MistTopEffectComponent>("FieldBox_Explosion", M3Setting.MistExplosionAnimationSpeed, "#ffffff", SparkLook.Dust, 5),
-        Hit<FrescoBlockerItemComponent>("FieldBox_Explosion", M3Setting.BoxExplosionAnimationSpeed, "#ffe0b8", SparkLook.Dust, 4),
-        // Walls stand on the edges of their cells.
-        Hit<WallHorizontalComponent>("FieldBox_Explosion", M3Setting.WallExplosionAnimationSpeed, "#ffdca0", SparkLook.Splinters, 7).With(offset: new(0.5f, 0)),
-        Hit<WallVerticalComponent>("FieldBox_Explosion", M3Setting.WallExplosionAnimationSpeed, "#ffdca0", SparkLook.Splinters, 7).With(offset: new(0, 0.5f)),
-    ];
-
-    public static IReadOnlyList<EffectLook> Table { get; } = [.. Explosions, .. Hits];
+    /// With the hits on all kinds, from their sheets.
+    public static IEnumerable<EffectLook> Table => [.. Explosions, .. ItemKinds.All.SelectMany(kind => kind.Hits ?? [])];
 }

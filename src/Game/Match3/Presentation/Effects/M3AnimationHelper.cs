@@ -3,7 +3,7 @@ using static Cloudlift.Engine.Entities.ComponentType;
 
 namespace Cloudlift.Game.Match3;
 
-/// Which explosions and hits are shown. EffectLook says how they look.
+/// Which explosions and hits are shown. EffectLook says how explosions look, the sheets of the kinds how hits do.
 public static class M3AnimationHelper
 {
     public static readonly IReadOnlyList<ComponentType> ExplodeAnimated =
@@ -12,12 +12,7 @@ public static class M3AnimationHelper
         Of<RocketExplodedComponent>(), Of<PointBombComponent>(), Of<BombRocketExplosionComponent>(), Of<RainbowComboBombComponent>(),
     ];
 
-    public static readonly IReadOnlyList<ComponentType> EffectsAnimated =
-    [
-        Of<SandEffectComponent>(), Of<ChainEffectComponent>(), Of<BoxItemComponent>(), Of<CookieItemComponent>(), Of<IceEffectComponent>(),
-        Of<WallHorizontalComponent>(), Of<WallVerticalComponent>(), Of<GiftBoxComponent>(), Of<MistTopEffectComponent>(),
-        Of<LyreItemComponent>(), Of<FrescoBlockerItemComponent>(),
-    ];
+    public static readonly IReadOnlyList<ComponentType> EffectsAnimated = [.. ItemKinds.All.Where(kind => kind.Hits != null).Select(kind => kind.Type!)];
 
     static readonly PoolInitParams Explosion = new(2, 10, true), Hit = new(10, 20, false);
 
@@ -29,19 +24,7 @@ public static class M3AnimationHelper
         new(new(Of<Bomb5ItemComponent>(), 0), Explosion),
         new(new(Of<PointBombComponent>(), 0), Explosion),
         new(new(Of<PlaneExplodedComponent>(), 0), Explosion),
-        new(new(Of<SandEffectComponent>(), 0), Hit),
-        new(new(Of<ChainEffectComponent>(), 0), Hit),
-        new(new(Of<ChainEffectComponent>(), 1), Hit),
-        new(new(Of<BoxItemComponent>(), 0), Hit),
-        new(new(Of<BoxItemComponent>(), 1), Hit),
-        new(new(Of<CookieItemComponent>(), 0), Hit),
-        new(new(Of<IceEffectComponent>(), 0), Hit),
-        new(new(Of<WallHorizontalComponent>(), 0), Hit),
-        new(new(Of<WallVerticalComponent>(), 0), Hit),
-        new(new(Of<GiftBoxComponent>(), 1), Hit),
-        new(new(Of<GiftBoxComponent>(), 0), Hit),
-        new(new(Of<MistTopEffectComponent>(), 0), Hit),
-        new(new(Of<FrescoBlockerItemComponent>(), 0), Hit),
+        .. ItemKinds.All.SelectMany(kind => kind.Hits ?? []).Select(look => KeyValuePair.Create(look.Id, Hit)),
     ];
 
     /// The same for what flies.
@@ -51,9 +34,5 @@ public static class M3AnimationHelper
     ];
 
     /// The variant of a hit, by the layers that are left.
-    public static int LayerOf(ComponentType kind, int layersLeft) =>
-        kind == Of<ChainEffectComponent>() ? Math.Min(layersLeft, 1)
-        : kind == Of<GiftBoxComponent>() ? layersLeft <= 2 ? 1 : 0
-        : kind == Of<BoxItemComponent>() ? layersLeft >= 3 ? 1 : 0
-        : 0;
+    public static int LayerOf(ComponentType kind, int layersLeft) => ItemKinds.Of(kind)!.HitVariant(layersLeft);
 }

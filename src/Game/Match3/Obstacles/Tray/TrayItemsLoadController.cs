@@ -1,4 +1,6 @@
-namespace Cloudlift.Game.Match3.Levels;
+using Cloudlift.Game.Match3.Levels;
+
+namespace Cloudlift.Game.Match3;
 
 /// The trays with the colours of their berries.
 static class TrayItemsLoadController

@@ -1,4 +1,6 @@
-namespace Cloudlift.Game.Match3.Levels;
+using Cloudlift.Game.Match3.Levels;
+
+namespace Cloudlift.Game.Match3;
 
 /// What covers the frescos.
 static class FrescoBlockersLoadController

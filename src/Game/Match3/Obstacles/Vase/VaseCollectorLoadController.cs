@@ -1,6 +1,7 @@
 using Cloudlift.Engine.Entities;
+using Cloudlift.Game.Match3.Levels;
 
-namespace Cloudlift.Game.Match3.Levels;
+namespace Cloudlift.Game.Match3;
 
 /// The cells at which vases leave the board.
 static class VaseCollectorLoadController

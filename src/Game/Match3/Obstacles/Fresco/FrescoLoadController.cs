@@ -1,4 +1,6 @@
-namespace Cloudlift.Game.Match3.Levels;
+using Cloudlift.Game.Match3.Levels;
+
+namespace Cloudlift.Game.Match3;
 
 /// Pictures in the ground. Only the root piece of one is an item.
 static class FrescoLoadController

@@ -1,7 +1,8 @@
 using System.Numerics;
 using Cloudlift.Engine.Entities;
+using Cloudlift.Game.Match3.Levels;
 
-namespace Cloudlift.Game.Match3.Levels;
+namespace Cloudlift.Game.Match3;
 
 /// The walls between cells.
 static class WallsLoaderController

@@ -1,4 +1,6 @@
-namespace Cloudlift.Game.Match3.Levels;
+using Cloudlift.Game.Match3.Levels;
+
+namespace Cloudlift.Game.Match3;
 
 /// The gift boxes and, as entities of their own, what is in them.
 static class GiftBoxLoadController

@@ -1,4 +1,6 @@
-namespace Cloudlift.Game.Match3.Levels;
+using Cloudlift.Game.Match3.Levels;
+
+namespace Cloudlift.Game.Match3;
 
 /// Marks the places to which wheels prefer to throw their vases.
 static class WheelDropZoneLoadController

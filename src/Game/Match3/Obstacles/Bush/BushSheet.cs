@@ -1,0 +1,23 @@
+using Cloudlift.Game.Match3.Levels;
+using static Cloudlift.Game.Match3.ItemTraits;
+
+namespace Cloudlift.Game.Match3;
+
+public struct BushItemComponent;
+
+/// Gives a flower for each layer. Its feet take the hits.
+static class BushSheet
+{
+    public static readonly ItemKind Kind = new ItemKind<BushItemComponent>(VisualTags.Bush)
+    {
+        Group = Obstacle,
+        StackLevel = FieldHierarchy.Ice,
+        Layers = DocumentLayer.ToLose,
+        IsLarge = true,
+        Icon = "Bush",
+        Statistic = 15,
+        Supply = LevelSupply.LayersStanding,
+        Look = new("bush_leaves") { Crumbs = "leaf petal", Centre = new(0.5f), Strategy = () => new BushViewStrategy() },
+        Sound = M3SoundEvent.CollectBush,
+    };
+}

@@ -1,0 +1,17 @@
+using Cloudlift.Engine.Entities;
+using Cloudlift.Game.Match3.Levels;
+
+namespace Cloudlift.Game.Match3;
+
+/// Lies on places. Its component is among the others, since more than carpet carries it.
+static class CarpetSheet
+{
+    public static readonly ItemKind Kind = new ItemKind<CarpetComponent>(VisualTags.Carpet)
+    {
+        Icon = "Carpet",
+        PlaneTarget = [ComponentType.Of<ConditionalPlaneTargetComponent>()],
+        Statistic = 12,
+        Supply = (level, carpet) => level.LevelFieldEffects.Exists(effect => effect.ItemType == carpet) ? LevelSupply.NoEnd : 0,
+        Look = new("Carpet") { Crumbs = "crumb_red", Order = BoardOrder.Carpet },
+    };
+}

@@ -1,0 +1,23 @@
+using Cloudlift.Engine.Entities;
+using Cloudlift.Game.Match3.Levels;
+using static Cloudlift.Game.Match3.ItemTraits;
+
+namespace Cloudlift.Game.Match3;
+
+public struct FlowerBedItemComponent;
+
+/// Never goes: in place of its last layer it sends flowers, and grows again.
+static class FlowerBedSheet
+{
+    public static readonly ItemKind Kind = new ItemKind<FlowerBedItemComponent>(VisualTags.FlowerBed)
+    {
+        Group = Obstacle,
+        StackLevel = FieldHierarchy.SimpleItem,
+        Layers = DocumentLayer.ToLose,
+        Traits = [Collectable, StopsCarpet, OutOfCarpet, HurtByMatches, HurtByRainbow],
+        Icon = "FlowerBed",
+        PlaneTarget = [ComponentType.Of<MultiplyDamagePlaneTargetComponent>()],
+        Supply = LevelSupply.EndlessOnceStanding,
+        Look = new("FlowerBed", layers: 4) { Crumbs = "petal leaf crumb_earth" },
+    };
+}

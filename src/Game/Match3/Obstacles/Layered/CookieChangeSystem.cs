@@ -1,3 +1,0 @@
-namespace Cloudlift.Game.Match3;
-
-public sealed class CookieChangeSystem : BaseItemChangeSystem<CookieItemComponent>;

@@ -1,0 +1,24 @@
+using System.Numerics;
+using Cloudlift.Game.Match3.Levels;
+
+namespace Cloudlift.Game.Match3;
+
+/// Walls stand on the edges of their cells, the left or the lower one.
+static class WallSheet
+{
+    public static readonly ItemKind
+        Vertical = new ItemKind<WallVerticalComponent>(VisualTags.WallVertical)
+        {
+            // Of both directions.
+            Load = WallsLoaderController.ConvertWallItems,
+            Look = new("WallVertical", layers: 3) { Order = BoardOrder.Walls, Centre = new(0, 0.5f) },
+            Hits = [Hit(new(0, 0.5f))],
+        },
+        Horizontal = new ItemKind<WallHorizontalComponent>(VisualTags.WallHorizontal)
+        {
+            Look = new("WallHorizontal", layers: 3) { Order = BoardOrder.Walls, Centre = new(0.5f, 0) },
+            Hits = [Hit(new(0.5f, 0))],
+        };
+
+    static EffectLook Hit(Vector2 offset) => EffectLook.Hit(M3Setting.WallExplosionAnimationSpeed, "#ffdca0", SparkLook.Splinters, 7) with { Offset = offset };
+}
