@@ -3,7 +3,7 @@ using Cloudlift.Engine.Entities;
 
 namespace Cloudlift.Game.Match3;
 
-/// One step of the board's frame. A class derived from this runs in every board, at the place that SystemOrder.cs gives its name.
+/// One step of the board's frame. A class derived from this runs in every board, at its place in SystemOrder.cs.
 public abstract class BoardSystem : EntitySystem
 {
     /// The level this system plays.
