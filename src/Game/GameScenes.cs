@@ -34,7 +34,6 @@ public sealed class GameScenes(Stage stage) : IScenes
             return;
         stage.Load(new(ExplorationName, () =>
         [
-            new SceneObject("Camera", new Camera { Size = 4.2f, Background = Match3GUIBackground.Sky }) { Position = new(6.5f, 3.3f, 0) },
             new SceneObject("Map", new LevelController(settings)),
             new SceneObject("Hud", new Canvas { SortingOrder = Layers.Hud }, PlayButton.Build()),
             Windows(),

@@ -1,21 +1,56 @@
 using Cloudlift.Engine.Mathematics;
+using Cloudlift.Game.Saves;
 
 namespace Cloudlift.Game.Map.Field;
 
-/// What still lies under clouds. A region opens as a whole.
-public sealed class CloudTilemapController(GameLevelSettings settings)
+/// What still lies under clouds.
+public sealed class CloudTilemapController
 {
-    readonly Dictionary<MapCell, char> regions = GameLevelSettings.Cells(settings.Clouds).ToDictionary(tile => tile.Cell, tile => tile.Letter);
-    readonly HashSet<char> open = [];
+    readonly ExplorationFieldController field;
+    readonly Dictionary<MapCell, CloudRegion> regionOf = [];
+    readonly List<CloudRegion> opening = [];
 
-    public event Action<char>? OnOpenCloudRegion;
-
-    public bool IsCovered(MapCell cell) => regions.TryGetValue(cell, out var region) && !open.Contains(region);
-
-    /// The whole region over this cell.
-    public void OpenClouds(MapCell cell)
+    public CloudTilemapController(GameLevelSettings settings, ExplorationFieldController field)
     {
-        if (regions.TryGetValue(cell, out var region) && open.Add(region))
-            OnOpenCloudRegion?.Invoke(region);
+        this.field = field;
+        Regions = [.. GameLevelSettings.Cells(settings.Clouds).GroupBy(tile => tile.Letter, tile => tile.Cell).Select(group => new CloudRegion(group.Key, [.. group]))];
+        foreach (var region in Regions)
+            foreach (var cell in region.Cells)
+                regionOf[cell] = region;
+    }
+
+    /// Again each time when one of its cells is reached, also after it has gone.
+    public event Action<CloudRegion>? OnOpenCloudRegion;
+
+    public IReadOnlyList<CloudRegion> Regions { get; }
+
+    public bool IsCovered(MapCell cell) => regionOf.TryGetValue(cell, out var region) && region.IsActive;
+
+    /// Over every entry point that is open by now.
+    public void OpenEntryPointClouds() => OpenClouds(field.EntryPoints.Where(entry => entry.IsOpen).Select(entry => entry.IntPos));
+
+    /// The story has opened a way in.
+    public void OpenEntryPointClouds(EntryPointData change)
+    {
+        if (change.State > EntryStatus.Hidden)
+            OpenClouds(field.EntryPoints.Where(entry => entry.UID == change.UID).Select(entry => entry.IntPos));
+    }
+
+    /// The whole regions over these cells. What stands there can be touched from now on.
+    public void OpenClouds(params IEnumerable<MapCell> cells)
+    {
+        opening.Clear();
+        foreach (var cell in cells)
+            if (regionOf.TryGetValue(cell, out var region) && !opening.Contains(region))
+                opening.Add(region);
+        for (var i = 0; i < opening.Count; i++)
+        {
+            opening[i].IsActive = false;
+            foreach (var cell in opening[i].Cells)
+                if (field.GetTileByCell(cell) is { } tile)
+                    foreach (var thing in tile.ObjectTiles)
+                        thing.ActivateObject();
+            OnOpenCloudRegion?.Invoke(opening[i]);
+        }
     }
 }

@@ -1,38 +1,71 @@
+using System.Numerics;
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Mathematics;
 
 namespace Cloudlift.Game.Map.Field;
 
-public static class LocomotionPathFinder
+/// How somebody looks to those who look for their way, in world units.
+///   PlayerBounds, PlayerPivot  how large they are, and where in it the feet stand
+///   OutsiderPenalty            how much they dislike to leave the screen
+///   BorderMargin               how far beyond its edge they still count as seen
+public readonly record struct LocomotionPathFinderSettings(Vector2 PlayerBounds, Vector2 PlayerPivot, float OutsiderPenalty, float BorderMargin)
 {
-    /// The cells to walk over, both ends included; none when there is no way.
-    public static List<MapCell>? GetPath(MapCell from, MapCell to, OpenTilesController tiles)
+    public static readonly LocomotionPathFinderSettings Default = new(new(0.8f, 1.3f), new(0.4f, 0.1f), 4, 0.5f);
+}
+
+/// Finds ways on foot. Searches from where somebody wants to go to where they are, so that the cells come in walking order.
+/// Who is far outside of the view doesn't walk all the way: theirs begins where they come into sight.
+public sealed class LocomotionPathFinder(LocomotionPathFinderSettings settings, Func<Rect>? view = null) : ICellPathFinder
+{
+    public const int MaxSteps = 2050;
+
+    readonly PathSearch search = new();
+
+    public Queue<MapCell>? GetPath(MapCell start, IReadOnlyList<MapCell> targets, Func<MapCell, bool> field, int maxSteps = MaxSteps, bool strict = true, bool simpleMode = false)
     {
-        // Looked for from the far end, so that the steps already lie in walking order.
-        var steps = new Dictionary<MapCell, (float Cost, MapCell Next)> { [to] = (0, to) };
-        var waiting = new PriorityQueue<MapCell, (float, int)>([(to, default)]);
-        var done = new HashSet<MapCell>();
-        while (tiles.TileIsOpen(to) && waiting.TryDequeue(out var cell, out _))
+        if (!search.Begin(start, targets, field, strict))
+            return null;
+        Rect? screen = simpleMode ? null : view?.Invoke();
+        for (var step = 0; search.TryTake(out var cell); step++)
         {
-            if (cell == from)
+            if (step == maxSteps)
             {
-                var path = new List<MapCell> { from };
-                while (path[^1] != to)
-                    path.Add(steps[path[^1]].Next);
-                return path;
+                Log.Info($"[PathFinder] Maximum iterations limit reached: {maxSteps} steps");
+                return null;
             }
-            done.Add(cell);
-            foreach (var next in Vector2IntHelper.GetAdjacentXY(cell))
-            {
-                if (done.Contains(next) || next != from && !tiles.TileIsOpen(next))
-                    continue;
-                var cost = steps[cell].Cost + Vector2IntHelper.Distance(cell, next);
-                if (!steps.TryGetValue(next, out var known))
-                    waiting.Enqueue(next, (cost + Vector2IntHelper.Distance(next, from), steps.Count)); // equal ones leave in the order in which they came
-                else if (known.Cost <= cost)
-                    continue;
-                steps[next] = (cost, cell);
-            }
+            if (search.Targets.Contains(cell) || IsOffScreen(cell, screen))
+                return Way(cell, start);
+            var cost = search.CostOf(cell);
+            foreach (var next in search.Around(cell, field))
+                search.Offer(next, cell, cost + Vector2IntHelper.Distance(cell, next), IsOffScreen(next, screen) ? settings.OutsiderPenalty : 0);
         }
         return null;
+    }
+
+    /// The whole way over open ground, wherever the camera looks; both ends included.
+    public static List<MapCell>? GetPath(MapCell from, MapCell to, OpenTilesController tiles) =>
+        new LocomotionPathFinder(default).GetPath(to, [from], cell => cell == from || tiles.TileIsOpen(cell), simpleMode: true) is { } way && tiles.TileIsOpen(to) ? [.. way] : null;
+
+    /// Both ends belong to it, also when they are the same.
+    Queue<MapCell> Way(MapCell from, MapCell to)
+    {
+        var way = new Queue<MapCell>([from]);
+        do
+        {
+            from = search.Before(from);
+            way.Enqueue(from);
+        }
+        while (from != to);
+        return way;
+    }
+
+    bool IsOffScreen(MapCell cell, Rect? screen)
+    {
+        if (screen is not { } view)
+            return false;
+        var low = ExplorationTilePosition.CellCenterToWorld(cell) - settings.PlayerPivot;
+        var high = low + settings.PlayerBounds;
+        return Math.Min(Math.Min(view.Top - low.Y, high.Y - view.Y), Math.Min(high.X - view.X, view.Right - low.X)) < -settings.BorderMargin;
     }
 }

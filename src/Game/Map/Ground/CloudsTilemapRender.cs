@@ -35,7 +35,7 @@ public sealed class CloudsTilemapRender(GameLevelSettings settings) : Component
 
     protected override void Destroyed() => clouds.OnOpenCloudRegion -= Open;
 
-    void Open(char region)
+    void Open(CloudRegion region)
     {
         foreach (var (_, cloud) in pieces.Where(piece => !clouds.IsCovered(piece.Cell)))
             cloud.Destroy();

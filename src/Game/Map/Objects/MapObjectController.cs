@@ -23,6 +23,7 @@ public sealed class MapObjectController(ObjectId id, uint libId, MapItemType typ
     [Inject] readonly InteractionQueue interactionQueue = null!;
 
     readonly SpriteRenderer view = new() { SortingOrder = MapOrder.Standing };
+    readonly ObjectTileSize footprint = new($"{type} {libId}", cell);
     MapObjectInteraction interaction = null!;
 
     public ObjectId Id => id;
@@ -46,8 +47,7 @@ public sealed class MapObjectController(ObjectId id, uint libId, MapItemType typ
     /// Its ground is free at once; unless forced, it is still seen going.
     public void OnObjectDelete(bool force = false)
     {
-        field.RemoveObject(cell);
-        openTiles.ForceTileRelease(cell);
+        footprint.ReleaseTile();
         Object.Destroy(force ? 0 : 1);
     }
 
@@ -56,7 +56,7 @@ public sealed class MapObjectController(ObjectId id, uint libId, MapItemType typ
         Object.Position = CorrectionZHelper.GetZCorrection(ExplorationTilePosition.CellCenterToWorld(cell));
         Object.Add(view);
         interaction = new(this, mapObjects[type]!, charactersGroup, transactionController);
-        field.AddObject(cell);
+        field.SetCellObjectId(footprint);
         mapObjects[type]!.CheckIn(id, libId);
         var saved = mapObjects[type]!.GetOrCreateObject(id);
         if (saved.IsDeleted)

@@ -1,0 +1,96 @@
+using Cloudlift.Engine.Animation;
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Diagnostics;
+
+namespace Cloudlift.Game.Map.Field;
+
+/// How the map feels, the same on every island: content/map/settings.json.
+public sealed record ExplorationSettings
+{
+    public CameraSettings Camera { get; init; } = new();
+    public GUIDropSettings GuiDrop { get; init; } = new();
+
+    /// A mistake in the file is named, and the map feels as it does without one.
+    public static ExplorationSettings Read(Folder content)
+    {
+        const string Name = "map/settings.json";
+        try { return MapFile.Parse<ExplorationSettings>(content.ReadText(Name), Name); }
+        catch (Exception failure) when (failure is IOException or InvalidDataException)
+        {
+            Log.Error($"[Map] {failure.Message}");
+            return new();
+        }
+    }
+}
+
+public sealed record CameraSettings
+{
+    public CameraShakeSettings ShakeSettings { get; init; } = new();
+    public CameraMoveSettings MoveSettings { get; init; } = new();
+    public CameraZoomSettings ZoomSettings { get; init; } = new();
+}
+
+/// Speed in world units a second; a move never takes less or more time than the two bounds say.
+public sealed record CameraMoveSettings
+{
+    public Curve CameraMoveCurve { get; init; } = new((0, 0), (1, 1));
+    public float CameraSpeed { get; init; } = 10;
+    public float CameraMinTime { get; init; } = 0.3f;
+    public float CameraMaxTime { get; init; } = 5;
+
+    /// Seconds for a way, or for any other change with a speed of its own.
+    public float TimeFor(float change, float speed) => speed == 0 ? CameraMinTime : Math.Clamp(change / speed, CameraMinTime, CameraMaxTime);
+}
+
+/// A zoom is half the height that the camera sees, in world units.
+public sealed record CameraZoomSettings
+{
+    /// Of scripted zooms, and of the way back when the player has zoomed out too far.
+    public Curve CameraZoomCurve { get; init; } = new((0, 0), (1, 1));
+    public Curve CameraZoomFixCurve { get; init; } = new((0, 0), (1, 1));
+    public float Min { get; init; } = 2.4f;
+    public float Max { get; init; } = 4;
+
+    /// For each pixel that two fingers move apart.
+    public float ZoomSpeed { get; init; } = 0.01f;
+
+    /// As far as one may zoom out while the fingers are down.
+    public float MaxPinchZoom { get; init; } = 100;
+}
+
+public sealed record CameraShakeSettings
+{
+    public Preset Low { get; init; } = new();
+    public Preset Medium { get; init; } = new();
+    public Preset High { get; init; } = new();
+
+    /// Power in world units; the curve scales it over the shake's progress.
+    public sealed record Preset
+    {
+        public float Power { get; init; } = 0.1f;
+        public Curve ActivityOverTime { get; init; } = new((0, 1), (1, 0));
+    }
+}
+
+/// How rewards fly out of windows.
+public sealed record GUIDropSettings
+{
+    public GUIDropParams Collection { get; init; } = new();
+    public GUIDropParams Craft { get; init; } = new();
+}
+
+/// Times in seconds, the radius in units of the canvas. The forces are the shares of the way covered across and up,
+/// so that what flies takes a bow.
+public sealed record GUIDropParams
+{
+    public float DropRadius { get; init; } = 20;
+    public float DropFlyTime { get; init; } = 0.5f;
+    public float TargetFlyTime { get; init; } = 1.1f;
+    public float ShowDropTime { get; init; } = 1;
+    public bool ShowValues { get; init; }
+    public float DeltaTimeBetweenDrop { get; init; } = 0.03f;
+    public Curve DropFlyScale { get; init; } = new((0, 0.4f), (1, 1));
+    public Curve TargetFlyScale { get; init; } = new((0, 1), (1, 0.7f));
+    public Curve ForceX { get; init; } = new((0, 0), (1, 1));
+    public Curve ForceY { get; init; } = new((0, 0), (1, 1));
+}
