@@ -21,6 +21,7 @@ sealed class SoundAssets(AssetStore store, Mixer mixer)
         // Code knows these presets by names of its own.
         store.Catalogue.AddFile("AudioPresets/M3DefaultSoundPreset", "sounds/board.jsonc");
         store.Catalogue.AddFile($"AudioPresets/{GuiSoundDispatcher.PresetName}", "sounds/interface.jsonc");
+        store.Catalogue.AddFile($"AudioPresets/{ExplorationSoundDispatcher.PresetName}", MapPreset);
 
         store.Read(file => Preset(Path.ChangeExtension(file.Name, ".jsonc")), atOnce: true);
         store.Read(file => Preset(MapPreset).Find(NameOf(file)), atOnce: true);

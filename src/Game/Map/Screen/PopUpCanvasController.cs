@@ -61,6 +61,8 @@ public sealed class PopUpCanvasController : Component, IGamePopUps
         return isHit;
     }
 
+    public bool IsOverPopUp(Vector2 pixel) => popups.Exists(popUp => popUp.Object.Need<Area>().ContainsScreen(pixel));
+
     /// The canvas itself, with its controller.
     public static SceneObject Build(PopUpCanvasController controller) => new("PopUps", new Canvas { SortingOrder = Layers.Popups }, controller);
 
