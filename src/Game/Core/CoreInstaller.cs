@@ -4,7 +4,7 @@ using Cloudlift.Engine.Sound;
 
 namespace Cloudlift.Game;
 
-/// Offers the shared services to the whole process: assets by kind and name, files, the sound outputs.
+/// Offers the shared services to the whole process: assets by kind and name, files, texts, the sound outputs.
 public static class CoreInstaller
 {
     public static void Install(Container process)
@@ -12,7 +12,9 @@ public static class CoreInstaller
         var store = process.Get<AssetStore>();
         AssetFolders.AddTo(store.Catalogue);
         process.BindAll(new ResourceManager(store));
-        process.Bind(new LoadingHelper(process.Get<Folder>(), store.Content));
+        var downloads = new LoadingHelper(process.Get<Folder>(), store.Content);
+        process.Bind(downloads);
+        process.BindAll(new Localization(store.Content, downloads, process.Get<Preferences>()));
 
         var mixer = new Mixer("Music", "Board", "Interface", "Map");
         process.Bind(mixer);

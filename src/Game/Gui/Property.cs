@@ -27,9 +27,11 @@ public static class PropertyParts
     public static SceneObject Shows<T>(this SceneObject part, Property<T> property, Func<T, string>? words = null)
     {
         var label = part.GetBelow<Label>(includeInactive: true)!;
-        part.Add(new Follower<T>(property, now => label.Text = words?.Invoke(now) ?? $"{now}"));
-        return part;
+        return part.Follows(property, now => label.Text = words?.Invoke(now) ?? $"{now}");
     }
+
+    /// Whatever else depends on the value: what is seen, what can be pressed, how full a bar is.
+    public static SceneObject Follows<T>(this SceneObject part, Property<T> property, Action<T> show) => part.With(new Follower<T>(property, show));
 
     sealed class Follower<T>(Property<T> property, Action<T> show) : Component
     {

@@ -9,3 +9,6 @@ public interface IExplorationAnalyticsController
 
 /// Something was bought with what the player holds. TsGet in Unix milliseconds of the server's clock.
 public readonly record struct AnalyticResourceBuy(int PurchaseId, long TsGet);
+
+/// A window has appeared or gone.
+public readonly record struct AnalyticUIEvent(string Source, int QuestId, int DialogId, int TimeSpend, string ActionType, string DialogType);

@@ -1,0 +1,79 @@
+using System.Globalization;
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Diagnostics;
+
+namespace Cloudlift.Game;
+
+/// Chooses the language. Every text on the screen follows at once.
+public interface ILocalizationController
+{
+    /// "ru" or "en": what the player chose, and until then the language of the system.
+    string CurrentLocale { get; }
+
+    /// Remembers the language and shows its texts. False, and nothing changed, when there are none.
+    bool SelectLanguage(string locale);
+
+    /// Shows these texts instead of the present ones.
+    void UpdateLocalization(string content);
+}
+
+public sealed class Localization : ILocalization, ILocalizationController
+{
+    const string ChosenKey = "currentLanguage";
+
+    /// The languages there are, by code, each under its own name.
+    public static readonly IReadOnlyDictionary<string, string> Languages = new OrderedDictionary<string, string> { ["ru"] = "Русский", ["en"] = "English" };
+
+    readonly Dictionary<string, string> texts = [];
+    readonly Folder content;
+    readonly LoadingHelper downloads;
+    readonly Preferences preferences;
+
+    public Localization(Folder content, LoadingHelper downloads, Preferences preferences)
+    {
+        (this.content, this.downloads, this.preferences) = (content, downloads, preferences);
+        UpdateLocalization(Read(CurrentLocale));
+    }
+
+    public event Action? OnUpdated;
+
+    public string CurrentLocale =>
+        preferences.GetText(ChosenKey) is var chosen && Languages.ContainsKey(chosen) ? chosen
+        : CultureInfo.CurrentUICulture.TwoLetterISOLanguageName is var system && Languages.ContainsKey(system) ? system
+        : "en";
+
+    public string Translate(string key) => texts.GetValueOrDefault(key, key);
+
+    public bool HasIdent(string key) => texts.ContainsKey(key);
+
+    public bool SelectLanguage(string locale)
+    {
+        if (!Languages.ContainsKey(locale) || Read(locale) is not { Length: > 0 } text)
+            return false;
+        preferences.Set(ChosenKey, locale);
+        preferences.Save();
+        UpdateLocalization(text);
+        return true;
+    }
+
+    public void UpdateLocalization(string content)
+    {
+        LocalizationReader.Parse(content, texts);
+        OnUpdated.Tell();
+    }
+
+    /// A translation that the server has sent is newer than the one that came with the game.
+    string Read(string locale)
+    {
+        try
+        {
+            var newer = downloads.DecompressFromFile($"locale/{locale}.csv.gz");
+            return newer.Length > 0 ? newer : content.ReadText($"locale/{locale}.csv");
+        }
+        catch (Exception failure) when (failure is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            Log.Error($"[Localization] Cannot read the texts of \"{locale}\": {failure.Message}");
+            return "";
+        }
+    }
+}

@@ -1,0 +1,67 @@
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Model;
+
+namespace Cloudlift.Game.Gui;
+
+/// A number of the HUD. Who lets rewards fly to it blocks it and counts it up with SetValue; unblocked, it shows the truth again.
+public class Counter : Component
+{
+    Label? text;
+
+    /// Numbers up to this one are shown in full.
+    public int ShortAfterValue { get; set; } = 9999;
+
+    public int CounterValue { get; private set; }
+    public bool UpdateBlocked { get; private set; }
+
+    public event Action? OnBlockedChanged, OnUpdated;
+
+    protected Label Text => text ??= Object.GetBelow<Label>(includeInactive: true)!;
+
+    /// Not heard while it is blocked.
+    public virtual void UpdateData(int value)
+    {
+        if (UpdateBlocked)
+            return;
+        SetValue(value);
+        OnUpdated.Tell();
+    }
+
+    public void SetValue(int value)
+    {
+        CounterValue = value;
+        Text.Text = FormatNumberShort.IntK(value, ShortAfterValue);
+    }
+
+    public void Block() => SetBlocked(true);
+    public void Unblock() => SetBlocked(false);
+
+    void SetBlocked(bool isBlocked)
+    {
+        UpdateBlocked = isBlocked;
+        OnBlockedChanged.Tell();
+    }
+}
+
+/// How many of an item the player holds.
+public sealed class ItemCounter(int itemId) : Counter
+{
+    [Inject] readonly IPayable payable = null!;
+
+    public int ItemId => itemId;
+
+    protected override void Created()
+    {
+        payable.Inventory.OnInventoryChanged += Update;
+        OnBlockedChanged += Update;
+        Update();
+    }
+
+    protected override void Destroyed() => payable.Inventory.OnInventoryChanged -= Update;
+
+    void Update(VisitorCase change) => Update();
+    void Update() => UpdateData(payable.GetItemAmount(itemId));
+}

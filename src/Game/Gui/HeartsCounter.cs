@@ -1,0 +1,68 @@
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Model;
+
+namespace Cloudlift.Game.Gui;
+
+/// The player's hearts, and when the next one comes. They can be bought when none is left.
+public sealed class HeartsCounter(SceneObject endless, SceneObject time, SceneObject? buy) : Counter
+{
+    const int Unlimited = -1;
+
+    [Inject] readonly IPayable payable = null!;
+    [Inject] readonly LibRule libRule = null!;
+    [Inject(Optional = true)] readonly ILocalization? localization = null;
+
+    readonly HeartsTimer timer = new();
+
+    protected override void Created()
+    {
+        Object.Add(timer);
+        timer.OnTimerFinished += UpdateValue;
+        timer.OnUpdateTimerValue += ShowTime;
+        payable.Refilable.OnEnergyChanged += UpdateValue;
+        OnBlockedChanged += UpdateValue;
+        if (localization is not null)
+            localization.OnUpdated += UpdateValue;
+    }
+
+    protected override void TurnedOn() => UpdateValue();
+
+    protected override void Destroyed()
+    {
+        payable.Refilable.OnEnergyChanged -= UpdateValue;
+        if (localization is not null)
+            localization.OnUpdated -= UpdateValue;
+    }
+
+    public override void UpdateData(int value)
+    {
+        endless.Active = value == Unlimited;
+        Text.Object.Active = value != Unlimited;
+        if (value != Unlimited)
+            base.UpdateData(value);
+    }
+
+    void UpdateValue()
+    {
+        if (!IsOn)
+            return;
+        var amount = payable.HeartsAmount;
+        UpdateData(amount);
+        if (buy is not null)
+            buy.Active = amount == 0;
+        timer.StopTimer();
+        if (amount == Unlimited)
+            timer.StartTimer(payable.HeartsCooldown);
+        else if (amount < libRule.Energy.Capacity)
+            timer.StartTimer(Math.Max(0, libRule.Energy.RefillSpeed - payable.HeartsCooldown));
+        else
+            Say(localization?.Translate("MAINCOUNTER_HEARTS_ALL") ?? "");
+    }
+
+    void ShowTime(TimeSpan left) => Say(left.TotalMinutes >= 60 ? $"{left.Hours:D2}:{left.Minutes:D2}" : $"{left.Minutes:D2}:{left.Seconds:D2}");
+
+    void Say(string text) => time.GetBelow<Label>(includeInactive: true)!.Text = text;
+}

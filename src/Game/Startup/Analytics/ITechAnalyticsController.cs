@@ -1,0 +1,9 @@
+namespace Cloudlift.Game;
+
+/// Takes what the player does with the interface, for the statistics.
+public interface ITechAnalyticsController
+{
+    void TechEvent<T>(T data);
+}
+
+public readonly record struct AnalyticsButtonClick(string WindowName, string ButtonName);
