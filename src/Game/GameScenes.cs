@@ -24,7 +24,7 @@ public sealed class GameScenes(Stage stage) : IScenes
     [
         new SceneObject("Camera", new Camera { Background = Match3GUIBackground.Sky }),
         new SceneObject("InitNetwork", new InitNetwork()),
-        Windows(),
+        DialogsController.Build(),
         Sounds(),
     ]));
 
@@ -36,14 +36,12 @@ public sealed class GameScenes(Stage stage) : IScenes
         [
             new SceneObject("Map", new LevelController(settings)),
             new SceneObject("Hud", new Canvas { SortingOrder = Layers.Hud }, PlayButton.Build()),
-            Windows(),
+            DialogsController.Build(),
             Sounds(),
         ]));
     }
 
-    public void Match3() => stage.Load(BoardScene.Create(null, Match3SceneController.Build(), Windows()));
-
-    static SceneObject Windows() => new("Windows", new Canvas { SortingOrder = Layers.Windows }, new DialogsController());
+    public void Match3() => stage.Load(BoardScene.Create(null, Match3SceneController.Build(), DialogsController.Build()));
 
     static SceneObject Sounds() => new("Sounds", new GuiSoundDispatcher());
 
