@@ -112,9 +112,9 @@ public static class BoardText
         return text.ToString();
     }
 
-    /// A bomb that has gone off is no longer marked as its kind.
+    /// A bomb that has gone off is no longer marked as its kind, and a cover also carries the colour that it covers.
     static VisualTags KindOf(World world, Entity item) => world.TryGet<BombTypeComponent>(item, out var bomb) ? bomb.Kind
-        : ItemKinds.All.First(kind => kind is { Type: { } type, Group: not null } && world.Has(item, type)).Tag;
+        : ItemKinds.All.OrderBy(kind => kind.IsColour).First(kind => kind is { Type: { } type, Group: not null } && world.Has(item, type)).Tag;
 
     /// An item with all that lies beneath it. What lies beneath another one goes where that goes, and learns its cell only when it is free.
     static IEnumerable<Entity> Stack(World world, Entity item)

@@ -102,13 +102,7 @@ static class SystemOrder
         // new RebuyRewardSystem(),
         new PlaneMarkSpawnSystem(),
         // new BoosterRewardSpawnSystem(),
-        // new GiftBoxBoosterArriveSystem(),
-        // new GiftBoxBolideProcessSystem(),
-        // new GiftBoxBoosterSpawnSystem(),
-        // new GiftBoxEffectSpawnSystem(),
-        // new WheelBolideArriveSystem(),
-        // new WheelBolideProcessSystem(),
-        // new WheelSpawnSystem(),
+        new DeliverySystem(),
         // new BoosterRewardPlaceSystem(),
 
         // ---- Matching
@@ -174,7 +168,6 @@ static class SystemOrder
         // new WheelPartDamageSystem(),
         // new WheelCoreDamageSystem(),
         // new WheelLifeSystem(),
-        // new WheelBolideLaunchSystem(),
         // new WheelRestoreSystem(),
 
         // ---- After collect
@@ -219,7 +212,6 @@ static class SystemOrder
         // new ABSendPointsSystem(),
         // new ABRewardCalculateSystem(),
         // new ABRewardBolideSendSystem(),
-        // new ABSpawnBoosterSystem(),
 
         // ---- Final bonus
         // new FBFinalCascadeCounterSystem(),
@@ -228,7 +220,6 @@ static class SystemOrder
         // new FBRewardCalculateSystem(),
 
         // ---- Bolide processing
-        // new SpawnBolideArrivedSystem(),
         // new FlowerBedBolideSendSystem(),
 
         // ---- Rainbow

@@ -63,18 +63,4 @@ public class FlightTests
         Assert.Equal((4, 0), (World.Get<GoalAmountComponent>(goal).Value, World.Query<GoalFlyBolideMarker>().Count));
         Assert.Equal(4, World.Get<AnalyticGoalComponent>(goal).GoalLeft);
     }
-
-    [Fact]
-    public void What_flies_to_a_cell_is_about_to_land_before_it_has_landed()
-    {
-        var vase = World.Create(new VaseBolideComponent());
-        board.Flights.CreateBolide(BolideKind.Vase, vase, new(0, 0), new(5, 0), VisualTags.Vase);
-        var seen = new List<string>();
-        for (var i = 0; i < 120; i++)
-        {
-            board.Update(1 / 60f);
-            seen.Add($"{World.Has<VaseDropArrivedComponent>(vase)} {World.Has<VaseDropReadyComponent>(vase)}");
-        }
-        Assert.Equal(["False False", "True False", "True True"], seen.Distinct());
-    }
 }

@@ -22,15 +22,11 @@ public sealed class BoardFlights
     public void CreateSwipe(Entity main, Entity secondary, Cell direction, bool pairMoves) =>
         board.World.Add(main, Start(new SwipeFlight(board, main, secondary, direction, pairMoves)));
 
-    /// A gift, a vase or a flower; its entity is told when it arrives.
-    public void CreateBolide(BolideKind kind, Entity entity, Cell from, Cell to, VisualTags carried) =>
-        Start(new BolideFlight(board, kind, entity, from, to, carried));
+    /// Something for a cell; use DeliverySystem, which also keeps the cell for it.
+    internal BolideFlight CreateBolide(BolideKind kind, Cell from, Cell to, VisualTags carried) => Start(new BolideFlight(board, kind, from, to, carried));
 
-    /// Energy on its way to the bonus bar.
-    public void CreateAccumBolide(Entity entity, Cell from) => CreateBolide(BolideKind.Energy, entity, from, from, VisualTags.None);
-
-    /// A booster on its way from the bonus bar.
-    public void CreateRewardBolide(Entity entity, Cell to, VisualTags reward) => CreateBolide(BolideKind.Reward, entity, to, to, reward);
+    /// Energy on its way to the bonus bar; its entity gets ABFlyPointReachedComponent there.
+    public void CreateAccumBolide(Entity entity, Cell from) => Start(new BolideFlight(board, BolideKind.Energy, from, from, VisualTags.None, entity));
 
     /// A plane with its bomb. It leaves its cell when its entity has a target.
     public void CreatePlane(Entity plane, Cell from, VisualTags carried) => Start(new PlaneFlight(board, plane, from, carried));

@@ -18,10 +18,10 @@ public enum BolideKind
     Reward,
 }
 
-/// A flying thing that tells its entity first that it is about to land, then that it has landed.
+/// A flying thing. DeliverySystem sends those that go to a cell.
 public sealed class BolideFlight : Flight
 {
-    // Seconds between the two; the old item of the cell goes meanwhile.
+    // Seconds; the old item of the cell goes meanwhile.
     const float Landing = 0.1f;
 
     /// World units a second, and how long a flight takes at least and at most.
@@ -32,13 +32,14 @@ public sealed class BolideFlight : Flight
     };
 
     readonly World world;
-    bool arriving;
+    readonly Entity energy;
 
-    internal BolideFlight(Board board, BolideKind kind, Entity entity, Cell from, Cell to, VisualTags carried)
+    /// <param name="energy">gets ABFlyPointReachedComponent at the bar</param>
+    internal BolideFlight(Board board, BolideKind kind, Cell from, Cell to, VisualTags carried, Entity energy = default)
     {
         world = board.World;
+        this.energy = energy;
         Kind = kind;
-        Entity = entity;
         Carried = carried;
         Target = to;
         // A vase leaves from the middle of its wheel, which covers four cells.
@@ -50,7 +51,6 @@ public sealed class BolideFlight : Flight
     }
 
     public BolideKind Kind { get; }
-    public Entity Entity { get; }
     /// What the target turns into, for the picture.
     public VisualTags Carried { get; }
     public Cell Target { get; }
@@ -58,29 +58,14 @@ public sealed class BolideFlight : Flight
     public Vector2 Start { get; }
     public Vector2 End { get; }
 
+    /// For at least one update before it is over.
+    public bool IsLanding { get; private set; }
+
     protected override void Moved()
     {
-        if (!arriving && Elapsed >= Duration - Landing)
-        {
-            arriving = true;
-            switch (Kind)
-            {
-                case BolideKind.Gift: world.Add<GiftBoxDropArrivedComponent>(Entity); break;
-                case BolideKind.Vase: world.Add<VaseDropArrivedComponent>(Entity); break;
-                case BolideKind.Reward: world.Add(Entity, new ABFlyRewardInTargetPositionComponent(Target)); break;
-            }
-        }
-        else if (Elapsed >= Duration)
-        {
-            IsOver = true;
-            switch (Kind)
-            {
-                case BolideKind.Gift: world.Add<GiftBoxDropReadyComponent>(Entity); break;
-                case BolideKind.Vase: world.Add<VaseDropReadyComponent>(Entity); break;
-                case BolideKind.Flower: world.Add<BolideDropArrivedComponent>(Entity); break;
-                case BolideKind.Energy: world.Add<ABFlyPointReachedComponent>(Entity); break;
-                case BolideKind.Reward: world.Add(Entity, new ABFlyRewardReachedComponent(Target)); break;
-            }
-        }
+        IsOver = IsLanding && Elapsed >= Duration;
+        IsLanding = Elapsed >= Duration - Landing;
+        if (IsOver && Kind == BolideKind.Energy)
+            world.Add<ABFlyPointReachedComponent>(energy);
     }
 }

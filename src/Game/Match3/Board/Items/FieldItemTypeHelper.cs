@@ -50,6 +50,15 @@ public sealed class FieldItemTypeHelper
     /// The colours of this level: the kinds of the class SimpleItemComponent.
     public IReadOnlyList<ComponentType> Colours => GroupItemTypes(ComponentType.Of<SimpleItemComponent>());
 
+    /// The colour in which an item matches, null for none.
+    public ComponentType? ColourOf(World world, Entity item)
+    {
+        foreach (var colour in Colours)
+            if (world.Has(item, colour))
+                return colour;
+        return null;
+    }
+
     public ComponentType? GetGroupType(ComponentType type)
     {
         foreach (var (group, types) in groups)

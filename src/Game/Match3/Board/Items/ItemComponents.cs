@@ -106,5 +106,5 @@ public struct BombReactionBlockComponent;
 public struct BoosterBlockComponent;
 /// Mist, which would otherwise set and clear the tags above: whoever adds this looks after them itself.
 public struct RestoreBlockComponent;
-/// A landing cell, held for something that flies to it.
-public struct FreezeFieldForBolideComponent;
+/// Something is on its way to this item or place. Names the block tags that this has brought, see DeliverySystem.
+public record struct FreezeFieldForBolideComponent(int AddedBlocks);

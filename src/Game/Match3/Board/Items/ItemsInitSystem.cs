@@ -25,7 +25,8 @@ public sealed class ItemsInitSystem : BoardSystem
         World.Add<ItemHierarchyInitedComponent>(markQuery.First);
     }
 
-    void MakeStack(Entity[] fromBelow)
+    /// The lowest one may be the top of a stack already, which then goes on below it.
+    public void MakeStack(ReadOnlySpan<Entity> fromBelow)
     {
         var group = new ItemHierarchyGroupComponent(++itemsGroupCount);
         var top = Level(fromBelow[^1]);
@@ -33,7 +34,8 @@ public sealed class ItemsInitSystem : BoardSystem
         foreach (var item in fromBelow)
         {
             World.Add(item, group);
-            World.Add(item, new LowLevelItemComponent(lower));
+            if (!lower.IsNull || !World.Has<LowLevelItemComponent>(item))
+                World.Add(item, new LowLevelItemComponent(lower));
             if (!lower.IsNull)
                 Board.Views[item].InitUnderLayer(Board.Views[lower]);
             if (Level(item) < top)

@@ -19,7 +19,7 @@ public sealed class IdleSystem : BoardSystem
             .AnyOf(ComponentType.Of<CollectHandlerComponent>(), ComponentType.Of<SwipeToComponent>(), ComponentType.Of<ItemSimpleMovingComponent>(),
                 ComponentType.Of<FieldBlockComponent>(), ComponentType.Of<PlaneTargetComponent>(), ComponentType.Of<ItemAfterMoveComponent>(),
                 ComponentType.Of<ItemAfterSwipeComponent>(), ComponentType.Of<TransferReadyComponent>(), ComponentType.Of<TransferProgressComponent>(),
-                ComponentType.Of<ABRewardSentComponent>(), ComponentType.Of<FlyPlaneComponent>()));
+                ComponentType.Of<FlyPlaneComponent>()));
         idle = Find<IdleComponent>();
         active = Find<ActiveComponent>();
         shuffle = Find<ReshuffleProcessComponent>();

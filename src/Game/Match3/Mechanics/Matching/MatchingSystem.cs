@@ -11,7 +11,7 @@ public sealed class MatchingSystem : BoardSystem
     internal static readonly Match Matchable = Match
         .All<FieldItemComponent, ItemCollectableComponent, ItemMatchingComponent, PositionComponent, AccessibleComponent>()
         .None<CollectHandlerComponent, FigureIndexComponent, IsCollectedByRainbow, RainbowMarkComponent>()
-        .None<RainbowMarkBombComponent, MatchingBlockComponent, GiftBoxDropRootComponent>();
+        .None<RainbowMarkBombComponent, MatchingBlockComponent>();
 
     // By the place of the colour among the level's colours.
     readonly List<Query> itemsByColour = [];

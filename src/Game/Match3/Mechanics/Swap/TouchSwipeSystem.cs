@@ -17,7 +17,7 @@ public sealed class TouchSwipeSystem : BoardSystem
         items = Find(Match.All<FieldItemComponent, ItemMovableComponent, ItemSwipeableComponent, PositionComponent>()
             .None<ItemMovingComponent, SwipeToComponent, CollectHandlerComponent>());
         blockedItems = Find(Match
-            .AnyOf(ComponentType.Of<ControlBlockComponent>(), ComponentType.Of<IsFigureComponent>(), ComponentType.Of<ItemInWaitingGroupComponent>(), ComponentType.Of<GiftBoxDropRootComponent>()));
+            .AnyOf(ComponentType.Of<ControlBlockComponent>(), ComponentType.Of<IsFigureComponent>(), ComponentType.Of<ItemInWaitingGroupComponent>()));
         blockedPlaces = Find<FieldPlaceComponent, ControlBlockComponent, AccessibleComponent>();
         walls = World.System<WallInfoSystem>();
     }

@@ -23,9 +23,3 @@ public struct ABItemCountedComponent;
 public struct ABSpawnReadyComponent;
 public struct ABSpawnProcessingComponent;
 public struct ABSpawnProcessedComponent;
-/// A booster on its way from the bar to its cell.
-public record struct ABRewardSentComponent(VisualTags BonusTag);
-/// Over its cell: the old item goes.
-public record struct ABFlyRewardInTargetPositionComponent(Cell Position);
-/// Landed: the booster appears.
-public record struct ABFlyRewardReachedComponent(Cell Position);
