@@ -1,6 +1,7 @@
 using System.Numerics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Drawing.Particles;
+using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Engine.Tests;
@@ -11,12 +12,17 @@ public class DrawingTests
     sealed class Paper : IDrawDevice
     {
         public readonly List<(string Target, string[] Textures, Vector2[] Corners)> Pictures = [];
+        public readonly List<(string Texture, Rect? Clip, Look Look)> Last = [];
 
         public void Draw(DrawList list, RenderTexture? target, Color? clear)
         {
             var textures = new List<string>();
+            Last.Clear();
             foreach (var command in list.Commands)
+            {
                 textures.Add(command.Texture.Name);
+                Last.Add((command.Texture.Name, command.Clip, list.Vertices[command.FirstVertex + list.Indices[command.FirstIndex]].Look));
+            }
             Pictures.Add((target?.Name ?? "window", [.. textures], [.. list.Vertices.ToArray().Select(v => v.Place)]));
         }
 
@@ -92,6 +98,27 @@ public class DrawingTests
         Assert.Equal("behind between shoes hat before", Drawn());
         person.Get<SortingGroup>()!.SortingOrder = 0;
         Assert.Equal("behind shoes hat between before", Drawn());
+    }
+
+    [Fact]
+    public void Particles_and_sprites_in_a_canvas_share_its_order_its_edges_and_its_fading()
+    {
+        var spark = new ParticleSystem(Show("spark").Sprite) { Bursts = [(0, 1)], Speed = 0, Size = 1, Lifetime = 9, MovesParticles = true, SortingOrder = 99 };
+        var inner = new SceneObject("List", new Area(100, 100), new Mask(), new SceneObject("Sparks", spark));
+        var menu = new SceneObject("Menu", new Canvas { SortingOrder = 1 }, new Picture { Sprite = Show("menu").Sprite });
+        var front = new Picture { Sprite = Show("front").Sprite };
+        stage.Place(new SceneObject("Window", new Canvas { SortingOrder = 10 }, menu, new SceneObject("Half", Area.Fill(), new Group { Opacity = 0.5f }, inner), new SceneObject("Front", front)));
+        stage.Place(new SceneObject("Behind", new Canvas { SortingOrder = 5 }, new Picture { Sprite = Show("behind").Sprite }));
+        Drawn();
+        Assert.Equal(["behind", "spark", "front", "menu"], paper.Last.Select(l => l.Texture));
+        Assert.Equal(0.5f, Color.FromPacked(paper.Last[1].Look.Tint).A, 0.01f);
+        Assert.Equal(100 * Canvas.ScaleFor(stage.Input.ScreenSize), paper.Last[1].Clip!.Value.Width, 0.1f);
+
+        // What a control does with its own colours leaves those taken from above alone.
+        front.Object.Add<GrayScale>().GrayScaleRecursive(1);
+        front.Grey = 0;
+        Drawn();
+        Assert.Equal(1, paper.Last[2].Look.Grey);
     }
 
     [Fact]

@@ -53,6 +53,9 @@ public sealed class DrawList
     /// Drawn with in place of every material: heights or masks of a camera's view.
     public Material? Replacement { get; set; }
 
+    /// Everything is seen through this, from 0 to 1.
+    public float Opacity { get; set; } = 1;
+
     /// The clip in force, in pixels of the target.
     public Rect? Clip => clip;
 
@@ -66,6 +69,7 @@ public sealed class DrawList
         own = null;
         clip = null;
         Replacement = null;
+        Opacity = 1;
         changed = true;
     }
 
@@ -156,19 +160,20 @@ public sealed class DrawList
         var high = Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d));
         if (high.X <= 0 || high.Y <= 0 || low.X >= TargetSize.X || low.Y >= TargetSize.Y)
             return;
+        var shown = look.Faded(Opacity);
         var corners = Reserve(4, 6, out var triangles, out var first);
         corners[0].Place = a;
         corners[0].Picture = new Vector2(picture.X, picture.W);
-        corners[0].Look = look;
+        corners[0].Look = shown;
         corners[1].Place = b;
         corners[1].Picture = new Vector2(picture.Z, picture.W);
-        corners[1].Look = look;
+        corners[1].Look = shown;
         corners[2].Place = c;
         corners[2].Picture = new Vector2(picture.Z, picture.Y);
-        corners[2].Look = look;
+        corners[2].Look = shown;
         corners[3].Place = d;
         corners[3].Picture = new Vector2(picture.X, picture.Y);
-        corners[3].Look = look;
+        corners[3].Look = shown;
         triangles[0] = first;
         triangles[1] = (ushort)(first + 1);
         triangles[2] = (ushort)(first + 2);
@@ -188,6 +193,7 @@ public sealed class DrawList
         {
             into[i] = corners[i];
             into[i].Place = Vector2.Transform(corners[i].Place, m);
+            into[i].Look = corners[i].Look.Faded(Opacity);
         }
         for (var i = 0; i < triangles.Length; i++)
             order[i] = (ushort)(triangles[i] + first);
@@ -201,12 +207,13 @@ public sealed class DrawList
         var m = place * space;
         var corners = mesh.Corners;
         var into = Reserve(corners.Length, mesh.Triangles.Length, out var order, out var first);
-        var tint = Color.FromPacked(look.Tint);
+        var shown = look.Faded(Opacity);
+        var tint = Color.FromPacked(shown.Tint);
         for (var i = 0; i < corners.Length; i++)
         {
             into[i].Place = Vector2.Transform(corners[i].Place, m);
             into[i].Picture = corners[i].Picture;
-            into[i].Look = look;
+            into[i].Look = shown;
             if (corners[i].Tint != Color.White)
                 into[i].Look.Tint = (corners[i].Tint * tint).Packed;
         }

@@ -58,9 +58,9 @@ sealed class DrawOrder
             }
             ref var entry = ref entries[kept];
             entry.Drawable = drawable;
-            entry.Place = PlaceOf(drawable.SortingLayer, drawable.SortingOrder, drawable);
+            entry.Place = PlaceOf(drawable.ShownAt, drawable);
             if (drawable.Group is { IsOn: true } group)
-                (entry.Inner, entry.Group, entry.Place) = (entry.Place, group.Id, PlaceOf(group.SortingLayer, group.SortingOrder, group));
+                (entry.Inner, entry.Group, entry.Place) = (entry.Place, group.Id, PlaceOf((group.SortingLayer, group.SortingOrder), group));
             else
                 (entry.Inner, entry.Group) = (0, 0);
             entry.Batch = (ulong)(drawable.MainTexture?.Number ?? 0) << 32 | (uint)(drawable.Material?.Number ?? 0);
@@ -83,10 +83,10 @@ sealed class DrawOrder
         return sorted.AsSpan(0, count);
     }
 
-    static ulong PlaceOf(SortingLayer sortingLayer, int sortingOrder, Component component)
+    static ulong PlaceOf((SortingLayer Layer, int Order) at, Component component)
     {
-        var layer = (ulong)(ushort)(sortingLayer.Place - short.MinValue);
-        var order = (ulong)(ushort)(Math.Clamp(sortingOrder, short.MinValue, short.MaxValue) - short.MinValue);
+        var layer = (ulong)(ushort)(at.Layer.Place - short.MinValue);
+        var order = (ulong)(ushort)(Math.Clamp(at.Order, short.MinValue, short.MaxValue) - short.MinValue);
         // The bits of a float sort like a whole number once negative ones are turned over; further back comes first.
         var depth = BitConverter.SingleToInt32Bits(component.Object.WorldPosition.Z + 0f);
         var rising = (uint)(depth < 0 ? ~depth : depth | int.MinValue);

@@ -50,29 +50,53 @@ public abstract class Drawable : Component
     /// The texture it mostly uses: neighbours with the same one are drawn together.
     protected internal virtual Texture? MainTexture => null;
 
-    /// Drawn after all cameras, over the whole window, in pixels: as what it hangs below.
-    protected internal virtual bool IsOverScreen => isBelowScreen;
+    /// Drawn after all cameras, over the whole window, in pixels.
+    protected internal virtual bool IsOverScreen => false;
+
+    /// Draws all drawables below its object itself, each where it stands in the tree: they fade with it and keep to its edges.
+    protected internal virtual bool DrawsPartsBelow => false;
+
+    /// One of those is new.
+    protected virtual void PartJoined() { }
+
+    /// Where it stands among all others.
+    internal virtual (SortingLayer Layer, int Order) ShownAt => (SortingLayer, SortingOrder);
 
     protected internal abstract void Draw(DrawList list);
 
     // ---- Kept by the renderer
 
     internal bool IsListed, IsWanted;
-    bool isBelowScreen;
 
     internal SortingGroup? Group { get; private set; }
 
-    /// What stands above it decides: particles and sprites below a canvas over the window belong to it.
+    /// Something above draws it.
+    internal bool IsPart { get; private set; }
+
     internal void FindPlaceInTree()
     {
-        isBelowScreen = false;
+        Drawable? whole = null;
         Group = null;
         for (var o = Object; o is not null; o = o.Parent)
         {
             Group = o.Get<SortingGroup>() ?? Group;
-            isBelowScreen |= o != Object && o.Get<Drawable>() is { IsOverScreen: true };
+            for (var i = 0; i < o.Components.Count && whole is null; i++)
+                if (o.Components[i] is Drawable { DrawsPartsBelow: true } above && above != this)
+                    whole = above;
         }
+        IsPart = whole is not null && !DrawsPartsBelow;
+        if (IsPart)
+            whole!.PartJoined();
     }
 
-    internal void RaiseBeforeDraw() => BeforeDraw?.Invoke(this);
+    /// What fails leaves a gap and nothing more.
+    internal void DrawInto(DrawList list)
+    {
+        try
+        {
+            BeforeDraw?.Invoke(this);
+            Draw(list);
+        }
+        catch (Exception failure) { Diagnostics.Log.Exception($"{this}.{nameof(Draw)}", failure); }
+    }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Engine.Drawing;
@@ -70,9 +69,9 @@ public sealed class Renderer
         list.Space = camera.ToPixels(size);
         var space = list.Space;
         foreach (var drawable in drawables.Sorted())
-            if (!drawable.IsOverScreen && drawable.SeenBy.Meets(sees))
+            if (drawable is { IsPart: false, IsOverScreen: false } && drawable.SeenBy.Meets(sees))
             {
-                Draw(drawable);
+                drawable.DrawInto(list);
                 list.Space = space;
             }
         Send(target, background);
@@ -89,23 +88,13 @@ public sealed class Renderer
     {
         list.Begin(stage.Input.ScreenSize);
         foreach (var drawable in drawables.Sorted())
-            if (drawable.IsOverScreen)
+            if (drawable is { IsPart: false, IsOverScreen: true })
             {
-                Draw(drawable);
+                drawable.DrawInto(list);
                 list.Space = Matrix3x2.Identity;
             }
         if (list.Commands.Length > 0 || background is not null)
             Send(null, background);
-    }
-
-    void Draw(Drawable drawable)
-    {
-        try
-        {
-            drawable.RaiseBeforeDraw();
-            drawable.Draw(list);
-        }
-        catch (Exception failure) { Log.Exception($"{drawable}.Draw", failure); }
     }
 
     void Send(RenderTexture? target, Color? background)

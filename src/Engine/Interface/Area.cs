@@ -18,6 +18,9 @@ public sealed class Area : Component
 {
     internal readonly List<Area> Below = [];
     internal readonly List<Visual> Visuals = [];
+
+    /// Particles, sprites: whatever else is seen here.
+    internal List<Drawable>? Drawables;
     readonly List<IMeasured> measured = [];
     internal Layout? Layout;
     internal Group? Group;
@@ -246,6 +249,7 @@ public sealed class Area : Component
         Below.Clear();
         Visuals.Clear();
         measured.Clear();
+        Drawables?.Clear();
         (Layout, Group, Mask, OwnCanvas, HasGroupBelow) = (null, null, null, null, false);
         for (var i = 0; i < Object.Components.Count; i++)
         {
@@ -258,6 +262,7 @@ public sealed class Area : Component
             if (component is Group group) Group = group;
             if (component is Mask mask) Mask = mask;
             if (component is Canvas own) OwnCanvas = own;
+            else if (component is Drawable drawable) (Drawables ??= []).Add(drawable);
         }
         for (var i = 0; i < Object.Children.Count; i++)
             if (Object.Children[i] is { Active: true } child)

@@ -17,7 +17,7 @@ public enum CanvasSpace
 /// A layer of the interface. Below it everything has an area. It is at least 1920 x 1080 units large whatever the
 /// window's shape, so what fits there fits everywhere; anchors use the room that is left at the sides.
 ///
-/// Below another canvas it only gives its part a drawing order of its own.
+/// Below another canvas it only gives its part a drawing order of its own, counted from the order of the one above.
 public sealed class Canvas : Drawable
 {
     public static readonly Vector2 Reference = new(1920, 1080);
@@ -102,6 +102,12 @@ public sealed class Canvas : Drawable
     // ---- Drawing
 
     protected internal override bool IsOverScreen => Root.Space == CanvasSpace.Window;
+    protected internal override bool DrawsPartsBelow => true;
+    protected override void PartJoined() => Root.IsRestructured = true;
+
+    internal override (SortingLayer Layer, int Order) ShownAt => Object.Parent?.GetAbove<Canvas>()?.ShownAt is var (layer, order)
+        ? (layer, order + SortingOrder)
+        : (SortingLayer, SortingOrder);
 
     protected internal override void Draw(DrawList list)
     {
@@ -121,13 +127,25 @@ public sealed class Canvas : Drawable
         if (at.Mask is not null)
             list.ClipTo(at.WorldBounds);
         if (opacity > 0)
-            foreach (var visual in at.Visuals)
-                visual.Draw(list, opacity);
+            DrawParts(list, at, opacity);
         foreach (var child in at.Below)
             if (child.OwnCanvas is null)
                 Draw(list, child, opacity);
         if (at.Mask is not null)
             list.Unclip(outer);
+    }
+
+    static void DrawParts(DrawList list, Area at, float opacity)
+    {
+        foreach (var visual in at.Visuals)
+            visual.Draw(list, opacity);
+        if (at.Drawables is not { Count: > 0 } drawables)
+            return;
+        list.Opacity = opacity;
+        foreach (var drawable in drawables)
+            if (drawable.IsOn)
+                drawable.DrawInto(list);
+        list.Opacity = 1;
     }
 
     static float OpacityAbove(SceneObject? from)
@@ -147,8 +165,8 @@ public sealed class Canvas : Drawable
 
     internal bool IsAbove(Canvas other) =>
         IsOverScreen != other.IsOverScreen ? IsOverScreen
-        : SortingLayer != other.SortingLayer ? SortingLayer.Place > other.SortingLayer.Place
-        : SortingOrder != other.SortingOrder ? SortingOrder > other.SortingOrder
+        : ShownAt is var (layer, order) && other.ShownAt is var (otherLayer, otherOrder) && layer != otherLayer ? layer.Place > otherLayer.Place
+        : order != otherOrder ? order > otherOrder
         : Object.WorldPosition.Z is var depth && depth != other.Object.WorldPosition.Z ? depth < other.Object.WorldPosition.Z
         : Id > other.Id;
 

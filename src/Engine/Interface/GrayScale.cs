@@ -12,6 +12,6 @@ public sealed class GrayScale : Component
     {
         found.Clear();
         foreach (var visual in Object.CollectBelow(found, includeInactive: false))
-            visual.Grey = Math.Clamp(effect, 0, 1);
+            visual.GreyFromAbove = Math.Clamp(effect, 0, 1);
     }
 }

@@ -22,7 +22,7 @@ public sealed class Confetti : Component
             Object.Add(new SceneObject("Cannon", new ParticleSystem
             {
                 // In units of the canvas, as all of this.
-                MovesParticles = true, Unscaled = true, SortingOrder = 100,
+                MovesParticles = true, Unscaled = true,
                 Sprites = papers, Bursts = [(0.1f, 70), (0.35f, 50)], Duration = 0.5f, Lifetime = (2.2f, 4),
                 Shape = new(new(60), Direction: direction, Spread: 20), Speed = (900 * height, 2500 * height), Drag = 0.72f, Gravity = new(0, -900 * height),
                 Size = (22, 40), Rotation = (0, 360), Spin = (-540, 540), OpacityOverLife = new((0, 1), (0.8f, 1), (1, 0)),

@@ -114,8 +114,8 @@ public sealed class Label : Visual, IMeasured
             if (letter.IsPicture)
                 continue;
             var face = one || letter.Color is null ? color : letter.Color.Value with { A = letter.Color.Value.A * color.A };
-            if (Grey > 0)
-                face = Color.Lerp(face, Greyed(face), Grey);
+            if (ShownGrey is var grey and > 0)
+                face = Color.Lerp(face, Greyed(face), grey);
             list.Use(letter.Texture, Material ?? Material.Letters, Own);
             var look = Look.Letters(face, face, Math.Min(1, outline / (letter.Size * GlyphSheet.WidestOutline)));
             list.Quad(place, letter.Bounds, letter.Picture, look.Faded(opacity));
@@ -128,7 +128,7 @@ public sealed class Label : Visual, IMeasured
             if (letter.IsPicture)
             {
                 list.Use(letter.Texture);
-                list.Quad(place, letter.Bounds, letter.Picture, new Look(Color.White.WithAlpha(Color.A)) { Grey = Grey }.Faded(opacity));
+                list.Quad(place, letter.Bounds, letter.Picture, new Look(Color.White.WithAlpha(Color.A)) { Grey = ShownGrey }.Faded(opacity));
             }
     }
 

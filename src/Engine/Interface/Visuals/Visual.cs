@@ -20,6 +20,11 @@ public abstract class Visual : Component
     /// From 0 to 1: loses its colours.
     public float Grey { get; set; }
 
+    /// The same, from a <see cref="GrayScale"/> above: neither takes the other's back.
+    internal float GreyFromAbove;
+
+    protected float ShownGrey => Math.Max(Grey, GreyFromAbove);
+
     /// Mixed into its colours, as far as the alpha says.
     public Color Fill { get; set; }
 
@@ -35,7 +40,7 @@ public abstract class Visual : Component
     /// Draws on the object's place; everything is seen through groups of this opacity.
     protected internal abstract void Draw(DrawList list, float opacity);
 
-    protected Look LookThrough(float opacity) => new Look(Color) { Grey = Grey, Fill = Fill.Packed }.Faded(opacity);
+    protected Look LookThrough(float opacity) => new Look(Color) { Grey = ShownGrey, Fill = Fill.Packed }.Faded(opacity);
 
     /// What it shows is now of another size; matters to areas that fit what they hold.
     protected void WantsOtherSize()
