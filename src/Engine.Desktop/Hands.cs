@@ -31,13 +31,21 @@ sealed class Hands : IDisposable
         input.ScreenSize = DrawDevice.WindowSize;
         var pointer = ToPixels(Raylib.GetMousePosition());
         var isPressed = Raylib.IsMouseButtonPressed(MouseButton.Left);
-        var wasMissed = quickTaps?.Missed(isPressed, Raylib.GetTime()) == true && Raylib.IsCursorOnScreen();
-        if (isPressed || wasMissed)
-            input.Press(pointer);
-        input.Pointer = pointer;
-        // Also when the button came up outside the window, or both happened within one frame.
-        if (input.IsHeld && !Raylib.IsMouseButtonDown(MouseButton.Left))
-            input.Release();
+        var pressedAt = PressedAt(pointer);
+        var missed = quickTaps?.Missed(isPressed, pressedAt, Raylib.GetTime());
+        if (isPressed)
+            input.Press(pressedAt);
+        else if (missed is { } tap && Raylib.IsCursorOnScreen())
+            input.Press(tap);
+        // The frame of a press sees the pointer where it went down, however far a quick flick has come since:
+        // the way and the release are the next frame's.
+        if (!input.WasPressed)
+        {
+            input.Pointer = pointer;
+            // Also when the button came up outside the window.
+            if (input.IsHeld && !Raylib.IsMouseButtonDown(MouseButton.Left))
+                input.Release();
+        }
         input.Wheel += Raylib.GetMouseWheelMove();
         ReadKeys();
     }
@@ -76,6 +84,17 @@ sealed class Hands : IDisposable
         foreach (var (key, letter) in EditingKeys)
             if (Raylib.IsKeyPressed(key) || Raylib.IsKeyPressedRepeat(key))
                 input.Type(letter);
+    }
+
+    /// Where the button went down last. After a long frame many events come at once, and the library's pointer
+    /// is already where the last one left it; but it knows the way of a drag.
+    static Vector2 PressedAt(Vector2 pointer)
+    {
+        var size = DrawDevice.WindowSize;
+        var way = Raylib.GetGestureDragVector() * size;
+        var start = pointer - way with { Y = -way.Y };
+        // Once the button is up again it counts from the window's corner: the pointer is the best guess then.
+        return Vector2.Distance(start, new(0, size.Y)) < 1 ? pointer : start;
     }
 
     /// From the system's window units, y down, to pixels of the screen, y up. Only macOS has window units that are no pixels.

@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 
 namespace Cloudlift.Engine.Desktop;
@@ -17,6 +18,7 @@ sealed unsafe partial class QuickTaps : IDisposable
     /// Presses heard of here and not yet seen by the library; below 0 when it was faster.
     int unseen;
     double since;
+    Vector2 place;
 
     QuickTaps(nint display) => this.display = display;
 
@@ -41,17 +43,17 @@ sealed unsafe partial class QuickTaps : IDisposable
         return new QuickTaps(display);
     }
 
-    /// Whether there was a tap that the library will not tell of.
-    public bool Missed(bool sawPress, double now)
+    /// Where there was a tap that the library will not tell of.
+    public Vector2? Missed(bool sawPress, Vector2 pressedAt, double now)
     {
         if (unseen == 0)
-            since = now;
+            (since, place) = (now, pressedAt);
         unseen += CountPresses() - (sawPress ? 1 : 0);
         if (unseen == 0 || now - since < Patience)
-            return false;
+            return null;
         var missed = unseen > 0;
         unseen = missed ? unseen - 1 : 0;
-        return missed;
+        return missed ? place : null;
     }
 
     public void Dispose() => _ = XCloseDisplay(display);

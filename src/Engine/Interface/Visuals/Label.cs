@@ -29,6 +29,7 @@ public sealed class Label : Visual, IMeasured
     public float FontSize { get; set { if (field != value) { field = value; Unread(); } } } = 40;
 
     /// With a size the text becomes smaller, but not below it, until it fits its area.
+    /// Without one it does so only for a word that is longer than the line.
     public float SmallestFontSize { get; set { field = value; Unread(); } }
 
     /// (0, 1) is the upper left, (0.5, 0.5) the middle.
@@ -87,7 +88,10 @@ public sealed class Label : Visual, IMeasured
     {
         Read();
         isPlaced = false;
-        block.Break(letters, Wraps ? width : float.PositiveInfinity, 1, LineSpacing);
+        scale = 1;
+        Break(width, even: false);
+        if (block.BreaksWord)
+            Shrink(new(width, float.PositiveInfinity), even: false);
         return new(MathF.Ceiling(block.Size.X), MathF.Ceiling(block.Size.Y));
     }
 
@@ -160,26 +164,33 @@ public sealed class Label : Visual, IMeasured
             return;
         (isPlaced, placedIn) = (true, rect.Size);
         scale = 1;
-        Break(rect.Width);
+        Break(rect.Width, IsEven);
         if (SmallestFontSize > 0 && SmallestFontSize < FontSize && !Fits(rect.Size))
-        {
-            var (small, large) = (SmallestFontSize / FontSize, 1f);
-            for (var i = 0; i < 7; i++)
-            {
-                scale = (small + large) / 2;
-                Break(rect.Width);
-                if (Fits(rect.Size))
-                    small = scale;
-                else
-                    large = scale;
-            }
-            scale = small;
-            Break(rect.Width);
-        }
+            Shrink(rect.Size, IsEven);
+        else if (block.BreaksWord)
+            Shrink(new(rect.Width, float.PositiveInfinity), IsEven);
         block.Place(letters, rect, Align, scale, placed);
     }
 
-    void Break(float width) => block.Break(letters, Wraps ? width : float.PositiveInfinity, scale, LineSpacing, even: Align.X == 0.5f);
+    void Shrink(Vector2 room, bool even)
+    {
+        var (small, large) = (SmallestFontSize > 0 ? Math.Min(1, SmallestFontSize / FontSize) : 0.5f, 1f);
+        for (var i = 0; i < 7; i++)
+        {
+            scale = (small + large) / 2;
+            Break(room.X, even);
+            if (Fits(room))
+                small = scale;
+            else
+                large = scale;
+        }
+        scale = small;
+        Break(room.X, even);
+    }
+
+    bool IsEven => Align.X == 0.5f;
+
+    void Break(float width, bool even) => block.Break(letters, Wraps ? width : float.PositiveInfinity, scale, LineSpacing, even);
 
     bool Fits(Vector2 room) => !block.BreaksWord && block.Size.X <= room.X + 0.5f && block.Size.Y <= room.Y + 0.5f;
 }
