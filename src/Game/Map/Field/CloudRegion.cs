@@ -9,6 +9,9 @@ public sealed class CloudRegion(char id, IReadOnlyList<MapCell> cells)
     public char Id => id;
     public IReadOnlyList<MapCell> Cells => cells;
 
+    /// From where it parted.
+    public MapCell OpenedAt { get; internal set; }
+
     /// Still there.
     public bool IsActive { get; internal set; } = true;
 }

@@ -42,7 +42,11 @@ public sealed class CloudTilemapController
         opening.Clear();
         foreach (var cell in cells)
             if (regionOf.TryGetValue(cell, out var region) && !opening.Contains(region))
+            {
                 opening.Add(region);
+                if (region.IsActive)
+                    region.OpenedAt = cell;
+            }
         for (var i = 0; i < opening.Count; i++)
         {
             opening[i].IsActive = false;

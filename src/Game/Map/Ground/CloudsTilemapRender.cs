@@ -1,5 +1,6 @@
 using System.Numerics;
 using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Drawing.Particles;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
@@ -7,38 +8,159 @@ using Cloudlift.Game.Map.Field;
 
 namespace Cloudlift.Game.Map.Ground;
 
-/// A piece of cloud over each cell that lies under one.
-public sealed class CloudsTilemapRender(GameLevelSettings settings) : Component
+/// The clouds: puffs that stand among the things, so that roofs and treetops stick out. Where a region opens they swell,
+/// drift apart and thin out, those nearest to the opening first.
+public sealed class CloudsTilemapRender : Component, IUpdated
 {
-    /// So much further in front a cloud hides what stands on its own cell.
-    static readonly Vector2 front = new(0, -0.3f);
+    /// Puffs hang so far below the middle of their cell, yet hide what stands on it.
+    const float Sag = 0.3f, Front = 0.28f;
+
+    /// Seconds for a unit of the way from the opening, and for one puff to go.
+    const float Spreading = 0.26f, Parting = 0.75f, Gathering = 0.6f;
+
+    static readonly string[] kinds = ["cloud_a", "cloud_b", "cloud_c", "cloud_d"];
 
     [Inject] readonly Pictures pictures = null!;
     [Inject] readonly CloudTilemapController clouds = null!;
 
-    readonly List<(MapCell Cell, SceneObject Cloud)> pieces = [];
+    readonly Dictionary<MapCell, List<Puff>> puffs = [];
+    readonly List<Puff> changing = [], all = [];
+
+    enum Role { Puff, Shade, Mist }
+
+    /// Where it belongs, and since when it comes (or goes, away from the opening).
+    sealed class Puff(Role role, SceneObject view, SpriteRenderer picture, float phase)
+    {
+        public readonly Role Role = role;
+        public readonly SceneObject View = view;
+        public readonly SpriteRenderer Picture = picture;
+        public readonly Vector3 Home = view.Position;
+        public readonly Vector2 Size = view.Scale;
+        public readonly float Opacity = picture.Opacity, Phase = phase;
+        public float Time;
+        public Vector2? Way;
+    }
 
     protected override void Created()
     {
-        foreach (var (cell, _) in GameLevelSettings.Cells(settings.Clouds).Where(tile => clouds.IsCovered(tile.Cell)))
-        {
-            var place = ExplorationTilePosition.CellCenterToWorld(cell);
-            var cloud = new SceneObject("Cloud", new SpriteRenderer(pictures[$"map/cloud_tile_{1 + (cell.X * 5 + cell.Y) % 3}"]) { SortingOrder = MapOrder.Standing })
-            {
-                Position = new(place, CorrectionZHelper.GetZCorrection(place + front).Z),
-            };
-            pieces.Add((cell, cloud));
-            Object.Add(cloud);
-        }
-        clouds.OnOpenCloudRegion += Open;
+        Gather(isFirst: true);
+        clouds.OnOpenCloudRegion += Part;
     }
 
-    protected override void Destroyed() => clouds.OnOpenCloudRegion -= Open;
+    protected override void Destroyed() => clouds.OnOpenCloudRegion -= Part;
 
-    void Open(CloudRegion region)
+    void IUpdated.Update()
     {
-        foreach (var (_, cloud) in pieces.Where(piece => !clouds.IsCovered(piece.Cell)))
-            cloud.Destroy();
-        pieces.RemoveAll(piece => !clouds.IsCovered(piece.Cell));
+        var now = (float)Time.Now;
+        foreach (var puff in all)
+            if (puff.Role == Role.Puff && puff.Way is null)
+                puff.View.Position = puff.Home + new Vector3(0.05f * MathF.Sin(now * 0.5f + puff.Phase), 0.035f * MathF.Sin(now * 0.7f + puff.Phase * 1.7f), 0);
+        for (var i = changing.Count - 1; i >= 0; i--)
+            if (Move(changing[i]))
+                changing.RemoveAt(i);
+    }
+
+    // ---- Coming
+
+    /// Every covered cell gets what its place in the bank asks for. When a neighbour has gone, that is more.
+    void Gather(bool isFirst)
+    {
+        foreach (var region in clouds.Regions)
+            if (region.IsActive)
+                foreach (var cell in region.Cells)
+                    Cover(cell, isFirst);
+    }
+
+    void Cover(MapCell cell, bool isFirst)
+    {
+        // Inside a bank every second column is enough: nobody sees more than its surface.
+        var isRim = Array.Exists(Vector2IntHelper.GetAdjacentXY(cell), next => !clouds.IsCovered(next));
+        var isFront = !clouds.IsCovered(new(cell.X + (cell.Y & 1), cell.Y - 1)) && !clouds.IsCovered(new(cell.X + (cell.Y & 1) - 1, cell.Y - 1));
+        var chance = new Random(cell.X * 5689 + cell.Y * 12289);
+        var place = ExplorationTilePosition.CellCenterToWorld(cell);
+        if (isRim || (cell.X & 1) == 0)
+            Add(Role.Puff, place + new Vector2(chance.NextSingle() - 0.5f, (chance.NextSingle() - 0.5f) * 0.6f) * 0.8f - new Vector2(0, Sag), new((isRim ? 0.85f : 1.05f) + chance.NextSingle() * 0.35f));
+        if (!isFront)
+            return;
+        // Where a bank ends towards the eye: its shade on the ground, and thin mist.
+        Add(Role.Shade, place + new Vector2(0.15f, -0.45f), new(2.6f, 1.5f));
+        Add(Role.Mist, place + new Vector2(0, -0.32f), new(2.1f, 0.95f));
+
+        void Add(Role role, Vector2 at, Vector2 size)
+        {
+            if (!puffs.TryGetValue(cell, out var here))
+                puffs[cell] = here = [];
+            if (here.Exists(puff => puff.Role == role))
+                return;
+            var picture = role switch
+            {
+                Role.Puff => new SpriteRenderer(pictures[$"island/{kinds[chance.Next(kinds.Length)]}"]) { SortingOrder = MapOrder.Standing },
+                Role.Shade => new SpriteRenderer(pictures["island/mist"]) { SortingOrder = MapOrder.Shade, Fill = Color.Parse("#22467a"), Opacity = 0.5f },
+                _ => new SpriteRenderer(pictures["island/mist"]) { SortingOrder = MapOrder.Standing, Tint = Color.Parse("#f3f5ff"), Opacity = 0.42f },
+            };
+            var depth = CorrectionZHelper.GetZCorrection(at + new Vector2(0, role == Role.Mist ? 0.1f : Front)).Z;
+            var puff = new Puff(role, new SceneObject("Cloud", picture) { Position = new(at, depth), Scale = size }, picture, cell.X * 1.3f + cell.Y * 2.1f);
+            Object.Add(puff.View);
+            here.Add(puff);
+            all.Add(puff);
+            if (isFirst)
+                return;
+            picture.Opacity = 0;
+            changing.Add(puff);
+        }
+    }
+
+    // ---- Going
+
+    void Part(CloudRegion region)
+    {
+        if (!puffs.ContainsKey(region.Cells[0]) && !region.Cells.Any(puffs.ContainsKey))
+            return; // it has gone before
+        var opening = ExplorationTilePosition.CellCenterToWorld(region.OpenedAt);
+        foreach (var cell in region.Cells)
+            if (puffs.Remove(cell, out var here))
+                foreach (var puff in here)
+                {
+                    var way = new Vector2(puff.Home.X, puff.Home.Y) - opening;
+                    (puff.Way, puff.Time) = (way, -way.Length() * Spreading);
+                    changing.Add(puff);
+                }
+        Gather(isFirst: false);
+        Sparkle(opening, region);
+    }
+
+    /// True when it has come or gone.
+    bool Move(Puff puff)
+    {
+        puff.Time += Time.Delta;
+        if (puff.Way is not { } way)
+        {
+            puff.Picture.Opacity = puff.Opacity * Math.Min(1, puff.Time / Gathering);
+            return puff.Time >= Gathering;
+        }
+        var t = Math.Clamp(puff.Time / Parting, 0, 1);
+        if (t == 1)
+        {
+            all.Remove(puff);
+            puff.View.Destroy();
+            return true;
+        }
+        var moved = Vector2.Normalize(way + new Vector2(0.001f, 0.2f)) * t * t * 1.9f + new Vector2(0, 0.45f * t);
+        puff.View.Position = puff.Home + new Vector3(moved, 0);
+        puff.View.Scale = puff.Size * (1 + 0.4f * t);
+        puff.Picture.Opacity = puff.Opacity * (1 - t * t * (3 - 2 * t));
+        return false;
+    }
+
+    void Sparkle(Vector2 opening, CloudRegion region)
+    {
+        var reach = region.Cells.Max(cell => Vector2.Distance(opening, ExplorationTilePosition.CellCenterToWorld(cell)));
+        var sparkles = new SceneObject("Sparkles", new ParticleSystem(pictures["effects/sparkle"])
+        {
+            Rate = 40, Duration = reach * Spreading, Lifetime = (0.5f, 1f), Speed = (0.1f, 0.4f), Size = (0.12f, 0.3f), Shape = new(new(reach * 1.2f, reach * 0.9f)),
+            OpacityOverLife = new((0, 0), (0.3f, 1), (1, 0)), Glow = 1, SortingOrder = MapOrder.Standing + 1,
+        }) { Position = new(opening, 0) };
+        Object.Add(sparkles);
+        sparkles.Destroy(reach * Spreading + 1);
     }
 }

@@ -38,8 +38,8 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
 
     public float Zoom => MainCamera.Size;
 
-    /// As it was when the first level was shown; -1 before that.
-    public float InitialZoom { get; private set; } = -1;
+    /// As it was when the level was shown.
+    public float InitialZoom { get; private set; }
 
     public Vector2 CameraPosition => new(Object.Position.X, Object.Position.Y);
 
@@ -57,8 +57,6 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
         pinchMax = Math.Min(box.Height, box.Width / MainCamera.Aspect) / 2;
         max = usualMax = Math.Min(ZoomSettings.Max, pinchMax);
         min = Math.Min(ZoomSettings.Min, usualMax);
-        if (InitialZoom <= 0)
-            InitialZoom = Zoom;
     }
 
     /// Against the way that a finger goes.
@@ -113,6 +111,8 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     protected override void Started()
     {
         InitController();
+        ClampZoom();
+        InitialZoom = Zoom;
         CorrectPosition();
     }
 

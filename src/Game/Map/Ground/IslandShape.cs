@@ -1,0 +1,140 @@
+using System.Numerics;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Mathematics;
+using Cloudlift.Game.Map.Field;
+
+namespace Cloudlift.Game.Map.Ground;
+
+/// Smooth outlines around hexagonal cells, as two small textures for the shaders of land and sea.
+public sealed class IslandShape
+{
+    /// How much shorter the ground looks from front to back, and how far the rim goes beyond the cells.
+    const float Slant = 0.628f, Rim = 1;
+
+    const int PerUnit = 16;
+
+    readonly GroundKind[] kinds;
+    readonly CellRect cells;
+
+    public IslandShape(GameLevelSettings settings)
+    {
+        cells = settings.AllCells;
+        kinds = new GroundKind[cells.Width * cells.Height];
+        foreach (var (cell, letter) in GameLevelSettings.Cells(settings.Ground))
+            kinds[cells.IndexOf(cell)] = settings.KindOf(letter);
+
+        var box = settings.Box;
+        Area = new(box.X - Rim, box.Y - Rim, box.Width + 2 * Rim, box.Height + 2 * Rim);
+        var (w, h) = ((int)(Area.Width * PerUnit), (int)(Area.Height * PerUnit));
+        byte[] land = new byte[w * h * 4], ways = new byte[w * h * 4];
+        Parallel.For(0, h, y =>
+        {
+            for (var x = 0; x < w; x++)
+                Measure(new(Area.X + (x + 0.5f) / PerUnit, Area.Top - (y + 0.5f) / PerUnit), land.AsSpan((y * w + x) * 4, 4), ways.AsSpan((y * w + x) * 4, 4));
+        });
+        (Land, Ways) = (Texture.FromPixels("Land", w, h, land), Texture.FromPixels("Ways", w, h, ways));
+    }
+
+    /// The part of the world that both textures show.
+    public Rect Area { get; }
+
+    /// Red and green: the distance to the shore, from 2 units out at sea to 2 units inland. Blue: beach.
+    public Texture Land { get; }
+
+    /// Red: the distance to the edge of paths. Green: of paved squares.
+    public Texture Ways { get; }
+
+    /// For shaders: left, top, width, height.
+    public Vector4 AreaOfShaders => new(Area.X, Area.Top, Area.Width, Area.Height);
+
+    public GroundKind KindAt(MapCell cell) => cells.Contains(cell) ? kinds[cells.IndexOf(cell)] : GroundKind.Water;
+
+    /// A square for each unit in which there is sea: the rest need not be drawn under the land.
+    public Mesh Sea()
+    {
+        var mesh = new Mesh();
+        var (w, h) = (Land.Width, Land.Height);
+        for (var y = 0; y < h; y += PerUnit)
+            for (var x = 0; x < w; x += PerUnit)
+            {
+                var (right, low) = (Math.Min(x + PerUnit, w), Math.Min(y + PerUnit, h));
+                if (!HasSea(x, y, right, low))
+                    continue;
+                int Corner(int u, int v) => mesh.Add(new(new((float)u / PerUnit, -(float)v / PerUnit), new((float)u / w, (float)v / h)));
+                var (a, b, c, d) = (Corner(x, y), Corner(right, y), Corner(right, low), Corner(x, low));
+                mesh.AddTriangle(a, b, c);
+                mesh.AddTriangle(a, c, d);
+            }
+        return mesh;
+    }
+
+    /// Whether there is any land in this part of the world.
+    public bool HasLand(Rect part) => Any(part, red => red > 110);
+
+    bool HasSea(int left, int top, int right, int low)
+    {
+        for (var y = top; y < low; y++)
+            for (var x = left; x < right; x++)
+                if (Land.Pixels![(y * Land.Width + x) * 4] < 136)
+                    return true;
+        return false;
+    }
+
+    bool Any(Rect part, Func<byte, bool> isMeant)
+    {
+        var (left, right) = (Math.Max(0, (int)((part.X - Area.X) * PerUnit)), Math.Min(Land.Width, (int)((part.Right - Area.X) * PerUnit)));
+        var (top, low) = (Math.Max(0, (int)((Area.Top - part.Top) * PerUnit)), Math.Min(Land.Height, (int)((Area.Top - part.Y) * PerUnit)));
+        for (var y = top; y < low; y++)
+            for (var x = left; x < right; x++)
+                if (isMeant(Land.Pixels![(y * Land.Width + x) * 4]))
+                    return true;
+        return false;
+    }
+
+    /// Shores are merged discs around cells of land, ways merged bars between neighbours. Distances are those on the ground itself.
+    void Measure(Vector2 world, Span<byte> land, Span<byte> ways)
+    {
+        var p = new Vector2(world.X, world.Y / Slant);
+        // Coasts and paths swing a little, so that no hexagon shows.
+        var q = p + 0.15f * new Vector2(MathF.Sin(p.Y * 2.1f + 1) + 0.5f * MathF.Sin(p.Y * 4.7f + p.X), MathF.Sin(p.X * 1.9f) + 0.5f * MathF.Sin(p.X * 4.3f + p.Y * 1.3f));
+        float shore = 1e-12f, beach = 0, all = 0.0001f, trail = 1e-9f, square = 1e-9f;
+        var middle = ExplorationTilePosition.WorldToCell(world);
+        for (var y = middle.Y - 4; y <= middle.Y + 4; y++)
+            for (var x = middle.X - 4; x <= middle.X + 4; x++)
+            {
+                var cell = new MapCell(x, y);
+                var kind = KindAt(cell);
+                if (kind == GroundKind.Water)
+                    continue;
+                var centre = Flat(cell);
+                var d = Vector2.Distance(q, centre);
+                shore += MathF.Exp((0.64f - d) / 0.13f);
+                var near = MathF.Exp(-d * d * 3.2f);
+                all += near;
+                if (kind == GroundKind.Sand)
+                    beach += near;
+                if (kind is not (GroundKind.Path or GroundKind.Square) || d > 3)
+                    continue;
+                // Each bar once: to the right, and to the two below.
+                foreach (var next in (ReadOnlySpan<MapCell>)[new(x + 1, y), new(x + (y & 1), y - 1), new(x + (y & 1) - 1, y - 1)])
+                    if (KindAt(next) is (GroundKind.Path or GroundKind.Square) and var other)
+                    {
+                        var way = ToBar(q, centre, Flat(next));
+                        trail += MathF.Exp((0.21f - way) / 0.09f);
+                        if (kind == GroundKind.Square && other == GroundKind.Square)
+                            square += MathF.Exp((0.5f - way) / 0.09f);
+                    }
+            }
+        var distance = (int)(Math.Clamp(0.13f * MathF.Log(shore) / 4 + 0.5f, 0, 1) * 65535);
+        (land[0], land[1], land[2], land[3]) = ((byte)(distance >> 8), (byte)distance, Share(beach / all), 255);
+        (ways[0], ways[1], ways[2], ways[3]) = (Edge(trail), Edge(square), 0, 255);
+    }
+
+    static Vector2 Flat(MapCell cell) => ExplorationTilePosition.CellCenterToWorld(cell) / new Vector2(1, Slant);
+
+    static float ToBar(Vector2 p, Vector2 a, Vector2 b) =>
+        Vector2.Distance(p, a + (b - a) * Math.Clamp(Vector2.Dot(p - a, b - a) / (b - a).LengthSquared(), 0, 1));
+
+    static byte Edge(float sum) => Share(0.09f * MathF.Log(sum) / 1.5f + 0.5f);
+    static byte Share(float value) => (byte)Math.Clamp(value * 255 + 0.5f, 0, 255);
+}

@@ -1,0 +1,103 @@
+using System.Numerics;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Map.Field;
+
+namespace Cloudlift.Game.Map.Ground;
+
+/// The light over a game level. By day the sun stands in the upper left. In the dark everything takes the colour of the shadow,
+/// but for what lamps shine on: they are drawn into a picture of their own, which then darkens the rest.
+public sealed class LightController(GameLevelSettings settings) : Component, ILateUpdated
+{
+    /// Lights are soft: so much smaller is their picture than the screen.
+    const int Coarseness = 4;
+
+    /// Drawn into the picture of lights, and nowhere else.
+    public static readonly LayerMask Lights = new(1u << 29);
+
+    static readonly Color[] day = [Color.Parse("#fffdf2"), Color.Parse("#fff9f0"), Color.Parse("#e6ecff"), Color.Parse("#dde5ff")];
+    static readonly Color sunset = Color.Parse("#ffab8c"), moonrise = Color.Parse("#c2a0ea");
+
+    [Inject] readonly Pictures pictures = null!;
+
+    readonly OrthographicBillboard sky = new() { SortingOrder = MapOrder.Night, Material = new Material("picture") { Blend = Blend.Multiply } };
+    readonly OrthographicBillboard dark = new() { SortingOrder = MapOrder.Sky, SeenBy = Lights };
+    LightingConfig current = settings.Light;
+    RenderTexture? lights;
+
+    /// Lamps are lit.
+    public event Action<bool>? OnChanged;
+
+    public bool IsEnabled => current.IsEnabled;
+    public LightingConfig GetCurrentConfig() => current;
+
+    public void SetConfig(LightingConfig config)
+    {
+        current = config;
+        var shadow = config.ShadowColor;
+        dark.SetCorners(Color.Lerp(shadow, sunset, 0.55f), Color.Lerp(shadow, moonrise, 0.3f), shadow, Color.Lerp(shadow, Color.Black, 0.14f));
+        sky.SetCorners(config.IsEnabled ? [Color.White, Color.White, Color.White, Color.White] : day);
+        if (!config.IsEnabled)
+            Forget();
+        OnChanged?.Invoke(config.IsEnabled);
+    }
+
+    /// Something shines as long as it is dark: on the ground around it, and in the air where its flame is.
+    public SceneObject Lamp(Vector2 foot, float reach, Vector2 flame, float strength = 1)
+    {
+        var lamp = new SceneObject("Lamp", Glow(foot, new(reach * 2, reach * 1.3f), 0.75f * strength), Glow(flame, new(reach * 0.9f), 0.7f * strength));
+        lamp.Add(new Lit(this));
+        return lamp;
+    }
+
+    SceneObject Glow(Vector2 place, Vector2 size, float strength) =>
+        new("Glow", new SpriteRenderer(pictures["effects/glow"]) { SeenBy = Lights, Glow = 1, Tint = Color.Parse("#ffb45a"), Opacity = strength }) { Position = new(place, 0), Scale = size };
+
+    protected override void Created()
+    {
+        Object.Add(new SceneObject("Sky", sky));
+        Object.Add(new SceneObject("Dark", dark));
+        SetConfig(current);
+    }
+
+    protected override void Destroyed() => Forget();
+
+    void ILateUpdated.LateUpdate()
+    {
+        if (!IsEnabled || Camera.Main(Stage) is not { } camera)
+            return;
+        var (width, height) = (Math.Max(1, (int)camera.TargetSize.X / Coarseness), Math.Max(1, (int)camera.TargetSize.Y / Coarseness));
+        if (lights is null || lights.Width != width || lights.Height != height)
+        {
+            Forget();
+            sky.Texture = lights = new RenderTexture("Lights", width, height);
+        }
+        camera.Render(lights, Lights, background: current.ShadowColor);
+    }
+
+    void Forget()
+    {
+        sky.Texture = null;
+        lights?.Dispose();
+        lights = null;
+    }
+
+    /// Its object is on while it is dark.
+    sealed class Lit(LightController light) : Component
+    {
+        protected override void Created()
+        {
+            light.OnChanged += Follow;
+            Follow(light.IsEnabled);
+        }
+
+        protected override void Destroyed() => light.OnChanged -= Follow;
+
+        void Follow(bool isDark)
+        {
+            foreach (var part in Object.Children)
+                part.Active = isDark;
+        }
+    }
+}
