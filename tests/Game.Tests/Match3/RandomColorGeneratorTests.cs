@@ -108,6 +108,21 @@ public class RandomColorGeneratorTests
         Assert.Equal(VisualTags.None, colours.Generate(unfit));
     }
 
+    [Fact]
+    public void The_move_of_the_start_can_be_made_also_between_boxes()
+    {
+        var random = new RandomHelper();
+        for (var seed = 1; seed <= 100; seed++)
+        {
+            random.Restart(seed);
+            var level = Board(colours: 6, 7, 7);
+            var boxes = Enumerable.Range(0, 49).OrderBy(_ => random.Next(1000)).Take(16).Select(i => new Cell(i % 7, i / 7)).ToHashSet();
+            level.LevelFieldItems.AddRange(boxes.Select(cell => new FieldComponentScheme { ItemType = VisualTags.Box, PosX = cell.X, PosY = cell.Y }));
+            var free = Generate(level, random).Where(cell => !boxes.Contains(cell.Key)).ToDictionary();
+            Assert.True(HasMove(free), $"seed {seed}");
+        }
+    }
+
     // ---- A board of free cells, and what a player would see in it
 
     static LevelXml Board(int colours, int width, int height)

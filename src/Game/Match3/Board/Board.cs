@@ -82,13 +82,16 @@ public sealed class Board : IDisposable
     /// One frame, in game time: 0 while a window stops the game.
     public void Update(float delta)
     {
-        Now += delta;
         World.Update(delta);
         if (!World.IsAlive)
             return;
-        // Before the flights: what one of them brings is only counted in the next update of the world.
-        Mission.Update(delta);
-        Flights.Update(delta);
+        if (LifeTime.Phase != ComponentType.Of<LtPauseComponent>())
+        {
+            Now += delta;
+            // Before the flights: what one of them brings is only counted in the next update of the world.
+            Mission.Update(delta);
+            Flights.Update(delta);
+        }
         Camera.Update(delta);
     }
 

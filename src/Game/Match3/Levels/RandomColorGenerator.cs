@@ -43,7 +43,9 @@ public sealed class RandomColorGenerator
         foreach (var item in level.LevelFieldItems)
             AddItem(item);
         foreach (var item in level.LevelFieldItems)
-            Cover(item);
+            Cover(new(item.PosX, item.PosY), item.ItemType);
+        foreach (var box in level.GiftBoxes)
+            Cover(new(box.PosX, box.PosY), VisualTags.GiftBox);
         foreach (var wall in level.LevelWalls)
             AddWall(wall);
         AddFrames(level);
@@ -85,16 +87,14 @@ public sealed class RandomColorGenerator
             field[spot.Cell] = spot;
     }
 
-    void Cover(FieldComponentScheme item)
+    /// Chains and ice hold a colour, which still matches. Everything else hides it.
+    void Cover(Cell cell, VisualTags kind)
     {
-        var spot = At(new Cell(item.PosX, item.PosY));
-        if (spot == Spot.Empty)
-            return;
-        var kind = ItemKinds.Of(item.ItemType);
-        if (kind.Group != ItemTraits.Effect && kind.Group != ItemTraits.TopEffect)
+        var spot = At(cell);
+        if (spot == Spot.Empty || kind is VisualTags.RandomColorItem or <= VisualTags.VioletItem)
             return;
         spot.Swipeable = false;
-        spot.Matchable &= kind.Traits.Contains(ItemTraits.Matching);
+        spot.Matchable &= ItemKinds.Of(kind).Traits.Contains(ItemTraits.Matching);
     }
 
     void AddWall(WallInfoScheme wall)

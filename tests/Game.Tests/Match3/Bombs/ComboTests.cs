@@ -1,6 +1,7 @@
 using System.Numerics;
 using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Match3;
+using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Tests.Match3.Bombs;
 
@@ -130,5 +131,20 @@ public class ComboTests
             Assert.All(board.World.Query<FieldItemComponent, IItemView>().ToArray(), item => Assert.True(board.View(item).IsVisible, $"{one} and {two}"));
             Assert.True(board.World.Query(Match.AnyOf(ComponentType.Of<RainbowAnimationStartComponent>(), ComponentType.Of<ExplosionComponent>(), ComponentType.Of<RainbowMarkBombComponent>())).IsEmpty);
         }
+    }
+
+    public static TheoryData<string> Pairs => [.. from one in "OHIAR" from another in "OHIARr" select $"{one} {another}"];
+
+    [Theory, MemberData(nameof(Pairs))]
+    public void Each_bomb_counts_once_for_the_goal_of_its_kind(string pair)
+    {
+        (char Letter, VisualTags Kind)[] kinds =
+            [('O', VisualTags.Bomb), ('H', VisualTags.RocketHorizontal), ('I', VisualTags.RocketVertical), ('A', VisualTags.Boomerang), ('R', VisualTags.Rainbow)];
+        using var board = new TestBoard($"X9 X9 X9 X9 / X9 {pair} X9 / X9 X9 X9 X9", level =>
+            level.LevelGoals.AddRange(kinds.Select(kind => new LevelGoalScheme { ItemType = kind.Kind, Count = 50 })));
+        board.Swipe(1, 1, Cell.Right);
+        board.RunToRest();
+        var counted = kinds.SelectMany((kind, index) => Enumerable.Repeat(kind.Letter, 50 - M3GoalsHelper.GetGoalStateInfo(board.Board, index).Amount));
+        Assert.Equal(pair.Where(char.IsUpper).Order(), counted.Order());
     }
 }

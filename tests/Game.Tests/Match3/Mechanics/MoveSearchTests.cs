@@ -123,4 +123,13 @@ public class MoveSearchTests
         var move = new StaticMatrixSearch(matrix, new HashSet<WallsHelper.WallInfo>()).CheckMatrixRow(ComponentType.Of<RedItemComponent>());
         Assert.Equal(expected, move is null ? null : string.Join(' ', move));
     }
+
+    [Fact]
+    public void Tutorial_marks_that_hold_no_move_are_forgotten()
+    {
+        using var board = new TestBoard("r b r g / g r y g / y c g v", level => level.LevelTutorItems.Add(new() { ItemType = VisualTags.TutorialItem, PosX = 0, PosY = 2 })) { IsMixed = true };
+        board.Board.Mission.OnStartReshuffle += () => Assert.Fail("the board has moves");
+        board.Run(4);
+        Assert.False(board.World.Query<HintShownComponent>().IsEmpty);
+    }
 }

@@ -97,4 +97,54 @@ public class SwapTests
             void Swipe() => board.World.Create(new PositionComponent(new(random.Next(9) - 1, random.Next(9) - 1)), new SwipeComponent(ways[random.Next(4)]));
         }
     }
+
+    [Fact]
+    public void A_new_bomb_that_is_moved_at_once_finds_its_cell_free_when_it_comes_back()
+    {
+        using var board = new TestBoard("r r r r b . / C C C C r C", level =>
+        {
+            level.LevelCommonEmitters.Add(new() { ItemType = VisualTags.GreenItem, Amount = 100 });
+            level.LevelEmitters.Add(new() { PosX = 4, PosY = 2 });
+        });
+        board.Swipe(4, 0, Cell.Up);      // five in a row: a colour bomb at (4, 1)
+        board.Step(14);
+        board.Swipe(4, 1, Cell.Right);   // into the empty cell, and back
+        board.RunToRest();
+        board.CheckPlaces();
+    }
+
+    [Fact]
+    public void A_bomb_that_is_flicked_and_tapped_costs_one_move()
+    {
+        using var board = new TestBoard("r O r / b r b / g b y");
+        board.Swipe(1, 2, Cell.Right);
+        board.Step(3);
+        board.Tap(1, 2);
+        board.RunToRest();
+        Assert.Equal(29, board.MovesLeft);
+    }
+
+    [Theory]
+    [InlineData("b b c b b / r g r c c / b r b c b", 1, 0, 0, 1)]
+    [InlineData("b b c b b / r O O c c / b r b c b", 1, 1, 1, 0)]
+    public void A_pause_changes_nothing(string picture, int x, int y, int right, int up)
+    {
+        string Play(int? pauseAfter)
+        {
+            using var board = new TestBoard(picture);
+            board.Swipe(x, y, new(right, up));
+            if (pauseAfter is { } frames)
+            {
+                board.Step(frames);
+                board.Board.LifeTime.Pause();
+                board.Step(60);
+                board.Board.LifeTime.Play();
+            }
+            board.RunToRest();
+            return $"{board.MovesLeft} moves left\n{board}";
+        }
+        var without = Play(null);
+        for (var frames = 0; frames < 16; frames++)
+            Assert.Equal(without, Play(frames));
+    }
 }

@@ -10,7 +10,13 @@ public class EffectRequestTests
     sealed class Recorder : IEffectViews
     {
         public List<AnimationId> Shown { get; } = [];
-        public void RunAnimation(in AnimationData data) => Shown.Add(data.Id);
+        public List<System.Numerics.Vector3> Places { get; } = [];
+
+        public void RunAnimation(in AnimationData data)
+        {
+            Shown.Add(data.Id);
+            Places.Add(data.StartPosition);
+        }
     }
 
     static Recorder Watch(TestBoard board)
@@ -56,5 +62,34 @@ public class EffectRequestTests
             board.RunToRest();
         }
         Assert.Equal(layers, recorder.Shown.Select(id => id.Layer));
+    }
+
+    /// A colour bomb without a colour to take lets the other one go off where both are seen.
+    [Theory]
+    [InlineData("R O", 0, 1)]
+    [InlineData("O R", 0, 1)]
+    [InlineData("R O", 1, -1)]
+    [InlineData("O R", 1, -1)]
+    public void An_explosion_is_shown_in_the_middle_of_what_it_hits(string pair, int from, int way)
+    {
+        using var board = new TestBoard($"X X X X X X / X X {pair} X X / X X X X X X");
+        var recorder = Watch(board);
+        board.Swipe(2 + from, 1, new(way, 0));
+        while (board.World.Query<CollectDelayComponent>().IsEmpty)
+            board.Step();
+        var hit = board.World.Query<CollectDelayComponent, PositionComponent>().ToArray().Select(place => board.World.Get<PositionComponent>(place).Position).ToArray();
+        board.RunToRest();
+        Assert.Equal(hit.Average(cell => cell.X + 0.5), recorder.Places[0].X, 0.01);
+    }
+
+    [Fact]
+    public void A_waiting_bomb_on_which_a_plane_has_landed_still_shows_how_it_goes_off()
+    {
+        using var board = new TestBoard("r g O");
+        var recorder = Watch(board);
+        board.World.Add(board[2, 0], new CollectHandlerComponent(0.5f));
+        board.World.Add(board.Board.Factory.ConvertPointBomb(VisualTags.PointBomb, new(2, 0), FieldHierarchy.SimpleItem, 1), board.Board.CollectDelays.WithMinimalDelay);
+        board.RunToRest();
+        Assert.Equal([Of<PointBombComponent>(), Of<Bomb5ItemComponent>()], recorder.Shown.Select(id => id.AnimationType));
     }
 }

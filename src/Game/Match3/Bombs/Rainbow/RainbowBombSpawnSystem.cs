@@ -18,12 +18,14 @@ public sealed class RainbowBombSpawnSystem : BoardSystem
     // The old item is gone by the time its bomb goes off.
     float animationDelay;
     Query partners = null!, targets = null!;
+    GoalsFlySendSystem goals = null!;
 
     protected override void Created()
     {
         RequireMainLoop();
         Require<RainbowDelayComponent>();
         targets = Require(Match.All<RainbowMarkComponent, RainbowBlockDelay, PositionComponent>().None<CollectHandlerComponent>());
+        goals = World.System<GoalsFlySendSystem>();
         partners = Require(Match.All<RainbowMarkBombComponent>().Any<Bomb5ItemComponent, PlaneComponent, RocketComponent>());
     }
 
@@ -36,6 +38,7 @@ public sealed class RainbowBombSpawnSystem : BoardSystem
             TurnTargets(partner);
         foreach (var used in partners)
         {
+            goals.Send(used);
             Board.Views[used].ReturnToPool();
             World.Add<DestroyOnNextUpdateComponent>(used);
         }

@@ -17,5 +17,13 @@ public sealed class RainbowMarkComboSystem() : RainbowMarkBaseSystem(Match.Every
         World.Remove<RainbowMarkBombComponent>(partner);
         World.Remove<ComboComponent>(partner);
         World.Add(partner, Board.CollectDelays.WithShortDelay);
+
+        // Of two bombs only the dragged one has moved: the other one goes off where it is seen, not where it was to go.
+        ref var cell = ref World.Get<PositionComponent>(partner);
+        var seen = Board.Positions.GetTile(World.Get<WorldPositionComponent>(partner).Value);
+        if (cell.Position == seen)
+            return;
+        Board.Places.UpdatePlaceInfo(cell.Position, isEmpty: true);
+        cell.Position = seen;
     }
 }

@@ -34,7 +34,15 @@ public sealed class DestructionSystem : BoardSystem
         if (emptied.Count > 0)
         {
             foreach (var item in items)
+            {
                 emptied.Remove(World.Get<PositionComponent>(item).Position);
+                // A swap under way may still lead it back.
+                if (World.TryGet<SwipeToComponent>(item, out var swipe))
+                {
+                    emptied.Remove(swipe.StartPosition);
+                    emptied.Remove(swipe.TargetPosition);
+                }
+            }
             foreach (var cell in emptied)
                 Board.Places.UpdatePlaceInfo(cell, isEmpty: true);
         }

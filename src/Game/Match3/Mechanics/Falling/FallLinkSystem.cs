@@ -23,6 +23,9 @@ public abstract class FallLinkSystem : BoardSystem
     protected DirectionType FreeWay(Entity source, Cell from, Cell to)
     {
         var (step, fall) = (to - from, World.Get<GravityComponent>(source).Direction);
+        // Nothing falls into an exit but what comes through its entrance.
+        if (World.Has<TelePortOutComponent>(Board.Places[to]) && !(World.Has<TelePortInComponent>(source) && World.Get<MappingBaseComponent>(source).Down == to))
+            return DirectionType.None;
         if (step.X == 0 || step.Y == 0)
             return walls.WallBlocksLine(from, step) || HasComeFrom(to, from) ? DirectionType.None : DirectionType.Straight;
         var isNeighbour = Cell.Distance(from, to) == 2; // else it leads through a teleport

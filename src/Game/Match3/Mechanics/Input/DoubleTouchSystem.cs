@@ -14,7 +14,8 @@ public sealed class DoubleTouchSystem : BoardSystem
         Require(Goals.Open);
         moves = Require<GoalMoveComponent, GoalAmountComponent>();
         tappable = Find(Match.All<FieldItemComponent, AccessibleComponent, ItemDoubleClickableComponent, PositionComponent>()
-            .None<CollectHandlerComponent, ControlBlockComponent>());
+            // One that is being swapped goes off when it arrives.
+            .None<CollectHandlerComponent, ControlBlockComponent, SwipeToComponent>());
     }
 
     protected override void Update(float delta)

@@ -24,6 +24,12 @@ public sealed class RainbowMoveSearch : MoveSearchSystem
 
     protected override void Search()
     {
+        if (IsTutorial)
+        {
+            // Its marks hold no move: the next search looks at the whole board.
+            DiscardTutorialHelper.DiscardHint(World);
+            return;
+        }
         FindPairs();
         if (pairs.Count == 0)
         {

@@ -39,7 +39,9 @@ public sealed class RunExplodeAnimationSystem : BoardSystem
         foreach (var item in collected)
             if (World.Get<PositionComponent>(item).Position == cell)
             {
-                AfterUpdate.Add<ItemAnimated>(item);
+                // A bomb that still waits to go off will show that itself.
+                if (!World.Has<BombTypeComponent>(item) || World.Has<ExplosionCreatedComponent>(item))
+                    AfterUpdate.Add<ItemAnimated>(item);
                 any = true;
                 isVertical |= World.Has<VRocketComponent>(item);
             }

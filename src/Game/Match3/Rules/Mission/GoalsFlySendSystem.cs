@@ -11,24 +11,34 @@ public sealed class GoalsFlySendSystem : BoardSystem
     {
         RequireMainLoop();
         Require<ReadyToCollectComponent, PositionComponent>();
+        // What a plane drops was counted when the plane took it along.
         goals = Find<MissionGoalComponent, MissionGoalActive, GoalFlyComponent, GoalAmountComponent>();
         collected = Find(Match.All<ReadyToCollectComponent, PositionComponent>().None<ItemCounted, EffectItemComponent, BoosterRewardSpawnComponent>()
-            .None<FieldLowLevelItemComponent, DoubleItemPartComponent, DoubleItemCoreComponent>());
+            .None<FieldLowLevelItemComponent, DoubleItemPartComponent, DoubleItemCoreComponent>().None<PlanePlacedComponent>());
     }
 
     protected override void Update(float delta)
+    {
+        if (!goals.IsEmpty)
+            foreach (var item in collected)
+                Send(item);
+    }
+
+    /// For an item that goes without being collected.
+    internal void Send(Entity item)
     {
         foreach (var entity in goals)
         {
             var goal = World.Get<MissionGoalComponent>(entity);
             var kind = Goals.KindOf(goal);
-            foreach (var item in collected)
-                if (World.Has(item, kind))
-                {
-                    AfterUpdate.Add<ItemCounted>(item);
-                    var start = Board.Positions.GetCellCenterPosition(World.Get<PositionComponent>(item).Position, 0);
-                    Board.Flights.AddGoalBolide(new(goal.Index, kind, null, start));
-                }
+            if (!Is(item, kind) || World.Has<ItemCounted>(item))
+                continue;
+            World.Add<ItemCounted>(item);
+            var start = Board.Positions.GetCellCenterPosition(World.Get<PositionComponent>(item).Position, 0);
+            Board.Flights.AddGoalBolide(new(goal.Index, kind, null, start));
         }
     }
+
+    /// Combos and swaps take the kind's component away from a bomb before it goes.
+    bool Is(Entity item, ComponentType kind) => World.Has(item, kind) || (World.TryGet<BombTypeComponent>(item, out var bomb) && ItemKinds.Of(bomb.Kind).Type == kind);
 }
