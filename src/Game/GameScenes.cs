@@ -3,6 +3,7 @@ using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
+using Cloudlift.Engine.Sound.Music;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map;
@@ -19,10 +20,12 @@ namespace Cloudlift.Game;
 public sealed class GameScenes(Stage stage) : IScenes
 {
     public const string StartName = "Start", ExplorationName = "Exploration";
+    const float MusicVolume = 0.35f;
 
     public void Start() => stage.Load(new(StartName, () =>
     [
         new SceneObject("Camera", new Camera { Background = Match3GUIBackground.Sky }),
+        StartPicture.Build(),
         new SceneObject("InitNetwork", new InitNetwork()),
         DialogsController.Build(),
         Sounds(),
@@ -32,6 +35,7 @@ public sealed class GameScenes(Stage stage) : IScenes
     {
         if (ReadGameLevel() is not { } settings)
             return;
+        PlayMusic(settings.Music is { Length: > 0 } music ? music : "map_1");
         stage.Load(new(ExplorationName, () =>
         [
             new SceneObject("Map", new LevelController(settings)),
@@ -41,7 +45,15 @@ public sealed class GameScenes(Stage stage) : IScenes
         ]));
     }
 
-    public void Match3() => stage.Load(BoardScene.Create(null, Match3SceneController.Build(), DialogsController.Build()));
+    public void Match3()
+    {
+        PlayMusic($"level_{1 + stage.Container.Get<IMission>().MissionId % 2}");
+        stage.Load(BoardScene.Create(null, Match3SceneController.Build(), DialogsController.Build()));
+    }
+
+    /// It turns over while the curtain is closed.
+    void PlayMusic(string name) =>
+        stage.Container.Get<IResourceManager>().LoadMusicAsset(name, clip => stage.Container.Get<MusicController>().SetNewDefault(clip, MusicVolume));
 
     static SceneObject Sounds() => new("Sounds", new GuiSoundDispatcher());
 

@@ -1,6 +1,5 @@
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
-using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
@@ -12,116 +11,114 @@ using Cloudlift.Game.Transactions;
 namespace Cloudlift.Game.Session;
 
 /// One attempt at one level, from the wish to play it until the player is back on the map. It is kept while scenes change.
-public sealed class GameSession(int missionId) : Component, ILevelSession
+/// Here stands what the board and the windows know of it; GameSession.States.cs tells how it goes.
+public sealed partial class GameSession(int missionId) : Component, ILevelSession
 {
     public const string GameSessionObjectName = "sessionData";
+    const int MaxReward = 5;
 
+    [Inject] readonly IMission mission = null!;
     [Inject] readonly IPayable payable = null!;
-    [Inject] readonly IPreloaderController preloader = null!;
+    [Inject] readonly ITimeBoosters timeBoosters = null!;
+    [Inject] readonly LibMissions libMission = null!;
+    [Inject] readonly LibBooster libBooster = null!;
+    [Inject] readonly IEventSchedulerModel eventSchedulerModel = null!;
+    [Inject] readonly IEventsModel eventsModel = null!;
+    [Inject] readonly ILibEventTypes eventTypes = null!;
     [Inject] readonly ITransactionController transactionController = null!;
-    [Inject] readonly IDialogsController dialogsController = null!;
-
-    // On the board only.
-    [Inject(Optional = true)] readonly Board board = null!;
-    [Inject(Optional = true)] readonly Match3SceneController scene = null!;
 
     string stateName = "(none)";
-    bool isBuilt, isBroken;
+
+    public event Action? OnSkin;
 
     public int MissionId => missionId;
+    public int Difficulty => libMission[missionId]?.Difficulty ?? 0;
+    public SkinTone SkinTone => mission.SkinTone;
 
     /// The player is short of energy for something on the map, and a level is how to get it.
     public bool IsNoEnergyStart { get; private init; }
 
+    public IReadOnlyList<M3Booster> BoosterItems { get; private set; } = [];
+    public IReadOnlyList<LibEventInstance> Events { get; private set; } = [];
+
+    /// How often the moves have run out.
+    public int RebuyMovesCount { get; private set; }
+
+    public int FinalReward { get; set => field = Math.Clamp(value, 0, MaxReward); }
+
+    // ---- Beginning and end
+
     /// The player wants to play. Whoever is about to already goes on with that.
-    public static GameSession CreateStartSession(Stage stage, int missionId, bool isNoEnergyStart = false)
+    public static GameSession CreateStartSession(Stage stage, int missionId, bool isNoEnergyStart = false) =>
+        stage.Find<GameSession>() ?? Create(stage, new GameSession(missionId) { IsNoEnergyStart = isNoEnergyStart });
+
+    /// Once more, right from the board.
+    void CreateNextSession(IReadOnlyList<BoosterType> boosters)
     {
-        if (stage.Find<GameSession>() is { } running)
-            return running;
-        var session = new GameSession(missionId) { IsNoEnergyStart = isNoEnergyStart };
+        KillSession();
+        Create(Stage, new GameSession(missionId) { isNext = true }).SetBoosters(boosters);
+    }
+
+    static GameSession Create(Stage stage, GameSession session)
+    {
         stage.Keep(stage.Place(new SceneObject(GameSessionObjectName, session)));
         return session;
     }
 
-    public void LevelBuilt(LevelXml level) => isBuilt = true;
-    public void LevelFailed() => isBroken = true;
+    void KillSession() => Object.Destroy();
 
-    protected override void Created() => Stage.Container.Bind<ILevelSession>(this);
-    protected override void Started() => Run(Attempt());
+    protected override void Created()
+    {
+        Stage.Container.Bind<ILevelSession>(this);
+        Stage.Quitting += SaveVictory;
+        eventSchedulerModel.UpdateActiveEventsList();
+        Events = eventSchedulerModel.GetActiveEventsList();
+    }
+
+    protected override void Started() => Run(isNext ? MissionStart() : EnterMission());
 
     protected override void Destroyed()
     {
+        Stage.Quitting -= SaveVictory;
         if (Stage.Container.Find<ILevelSession>() == this)
             Stage.Container.Unbind<ILevelSession>();
     }
 
-    void KillSession() => Object.Destroy();
+    // ---- What the board asks
+
+    public void ChangeSkinTone()
+    {
+        transactionController.StartTransaction(new M3SkinChangeTransaction());
+        OnSkin?.Tell();
+    }
+
+    public IReadOnlyList<RebuyRewardType> GetEventBoosters()
+    {
+        var boosters = new List<RebuyRewardType>();
+        foreach (var instance in Events)
+        {
+            if (!eventTypes.Contains(instance.TypeId))
+            {
+                Log.Error($"[{nameof(GameSession)}.{nameof(GetEventBoosters)}] event {instance.Id} is of unknown type {instance.TypeId}");
+                continue;
+            }
+            var step = eventsModel.ContainsInstanceInSave(instance.Id)
+                ? eventsModel.GetStepByProgress(instance.TypeId, eventsModel.ReadVisualProgress(instance.Id))
+                : eventsModel.GetStepByIndex(instance.TypeId, eventTypes.GetType(instance.TypeId).StartStepIndex);
+            foreach (var item in step?.FieldItems ?? [])
+                boosters.AddRange(Enumerable.Repeat(RebuyRewardHelper.TypeByName(item.Name), item.Count));
+        }
+        return boosters;
+    }
+
+    void SetBoosters(IReadOnlyList<BoosterType> boosters) => BoosterItems =
+    [
+        .. boosters.Select(type => new M3Booster(type, timeBoosters.IsBoosterActive(libBooster.ItemIdByBoosterType(type)) ? BoosterUsePlace.Time : BoosterUsePlace.Start)),
+    ];
 
     void Note(string state)
     {
         Log.Info($"{Time.Frame}. {nameof(GameSession)}: {stateName} >> {state}");
         stateName = state;
-    }
-
-    IEnumerator<Wait> Attempt()
-    {
-        Note("EnterMissionState");
-        if (!payable.HasHearts)
-        {
-            Note("NoHeartsState");
-            transactionController.StartVisualTransaction(new NoHeartsActionData());
-            KillSession();
-            yield break;
-        }
-
-        Note("EnterDialogState");
-        var window = dialogsController.ShowDialogAsync(new EnterLevelWindow(missionId), DialogSource.Session);
-        preloader.PreloadToM3(missionId, isFull: false);
-        yield return Wait.Until(() => window.IsClosed);
-        if (!window.IsMissionStarted)
-        {
-            preloader.ClosePreloader();
-            KillSession();
-            yield break;
-        }
-
-        Note("MissionStartState");
-        preloader.PreloadToM3(missionId, isFull: true);
-        yield return Wait.Until(() => isBroken || isBuilt && !preloader.IsPreloaderActive);
-        if (!isBroken)
-            yield return Wait.For(Play());
-        preloader.PreloadToMap();
-        KillSession();
-    }
-
-    IEnumerator<Wait> Play()
-    {
-        var isShown = false;
-        board.Camera.OnFirstShowFinished += () => isShown = true;
-        board.Camera.ShowFields();
-        yield return Wait.Until(() => isShown);
-
-        Note("FirstIdleState");
-        var touch = board.World.System<TouchControlSystem>();
-        touch.InputEnabled = true;
-        scene.StartPlay();
-        var moves = board.Mission.MovesCount;
-        yield return Wait.Until(() => board.Mission.MovesCount != moves || scene.Message != BoardMessage.None);
-        touch.FirstIdle = false;
-        if (scene.Message == BoardMessage.PauseGame)
-            yield break;
-        transactionController.StartTransaction(M3NeedSpendHeartTransaction.Create(true));
-        transactionController.StartTransaction(SetMatch3StateTransaction.Create(true));
-        transactionController.StartTransaction(M3StartMissionTransaction.Create(missionId, Reward.CreateEmpty(), []));
-
-        Note("IdleSessionState");
-        yield return Wait.Until(() => scene.Message != BoardMessage.None);
-        var isVictory = scene.Message == BoardMessage.Victory;
-        Note(isVictory ? "VictoryState" : "LoseState");
-        transactionController.StartTransaction(M3NeedSpendHeartTransaction.Create(false));
-        transactionController.StartTransaction(SetMatch3StateTransaction.Create(false));
-        transactionController.StartTransaction(M3FinishMissionTransaction.Create(missionId, board.Mission.MovesCount, isVictory, [], isVictory ? "win" : "fail", []));
-        var end = dialogsController.ShowDialogAsync(new EndLevelWindow(isVictory), DialogSource.Session);
-        yield return Wait.Until(() => end.IsClosed);
     }
 }

@@ -21,6 +21,7 @@ public sealed class Match3SceneController : Component, IInstaller, IUpdated
 
     /// The last one that was not taken yet.
     public BoardMessage Message { get; private set; }
+    public bool HasMessage => Message != BoardMessage.None;
 
     public static SceneObject Build()
     {
@@ -38,8 +39,12 @@ public sealed class Match3SceneController : Component, IInstaller, IUpdated
         board.LifeTime.Play();
     }
 
-    /// What was said to somebody who didn't listen doesn't count any more.
-    public void Forget() => Message = BoardMessage.None;
+    public BoardMessage TakeMessage()
+    {
+        var message = Message;
+        Message = BoardMessage.None;
+        return message;
+    }
 
     protected override void Created() => missionEvents.OnMissionComplete += Finish;
 

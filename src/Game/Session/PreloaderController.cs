@@ -1,49 +1,39 @@
-using System.Numerics;
-using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Injection;
-using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
-using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3;
 
 namespace Cloudlift.Game.Session;
 
-/// A curtain of clouds. It is kept while scenes change.
-public sealed class PreloaderController : Component, IPreloaderController, IUpdated
+/// Changes scenes behind the curtain. It is kept while they change.
+public sealed class PreloaderController(CloudCurtain curtain) : Component, IPreloaderController
 {
     /// How far it is closed while the player is still being asked.
-    const float Half = 0.15f;
-    const float SecondsToClose = 0.4f, SecondsToOpen = 0.5f;
+    const float Half = 0.35f;
 
     [Inject] readonly IScenes scenes = null!;
     [Inject] readonly IResourceManager resourceManager = null!;
+    [Inject] readonly LibMissions libMissions = null!;
     [Inject(Optional = true)] readonly IGuiSoundDispatcher? soundDispatcher = null;
     [Inject(Optional = true)] readonly Board? board = null;
 
-    readonly Group group = new() { Opacity = 0, TakesPointer = false };
-    readonly Patch sky = new() { Color = Match3GUIBackground.Sky };
     Routine? change;
-    float closed, goal;
 
     public event Action? OnPreloadToMapEnd;
 
     public bool IsPreloaderActive => change is { IsRunning: true };
 
-    public static SceneObject Build()
-    {
-        var curtain = new PreloaderController();
-        return new("Preloader", new Canvas { SortingOrder = Layers.Curtain }, curtain.group, curtain, new SceneObject("Sky", Area.Fill(), curtain.sky));
-    }
-
     public void PreloadToM3(int missionId, bool isFull)
     {
+        if (!isFull && IsPreloaderActive)
+            return;
+        curtain.Dress(libMissions[missionId]);
         if (isFull)
             Change(scenes.Match3, IsBoardReady);
-        else if (!IsPreloaderActive)
-            goal = Half;
+        else
+            curtain.Goal = Half;
     }
 
     public void PreloadToMap(string entry = "") => Change(() => scenes.Exploration(entry), () => resourceManager.IsIdle, () => OnPreloadToMapEnd?.Invoke());
@@ -52,7 +42,7 @@ public sealed class PreloaderController : Component, IPreloaderController, IUpda
     {
         if (IsPreloaderActive)
             return;
-        goal = 0;
+        curtain.Goal = 0;
         OnPreloadToMapEnd?.Invoke();
     }
 
@@ -67,27 +57,18 @@ public sealed class PreloaderController : Component, IPreloaderController, IUpda
 
     IEnumerator<Wait> Steps(Action load, Func<bool> isReady, Action? ended)
     {
-        group.TakesPointer = true;
+        curtain.TakesPointer = true;
         soundDispatcher?.FireEvent(GuiSoundEvents.Preloader);
-        goal = 1;
-        yield return Wait.Until(() => closed == 1);
+        curtain.Goal = 1;
+        yield return Wait.Until(() => curtain.IsClosed);
         load();
-        // The new scene stands after this frame, and has had its first one after the next.
+        // The scene changes at the end of this frame, and what it loads is asked for in the next one.
         yield return Wait.Frame;
         yield return Wait.Frame;
         yield return Wait.Until(isReady);
-        goal = 0;
-        yield return Wait.Until(() => closed == 0);
-        group.TakesPointer = false;
+        curtain.Goal = 0;
+        yield return Wait.Until(() => curtain.IsOpen);
+        curtain.TakesPointer = false;
         ended?.Invoke();
-    }
-
-    void IUpdated.Update()
-    {
-        if (closed == goal)
-            return;
-        var step = Time.UnscaledDelta / (goal > closed ? SecondsToClose : SecondsToOpen);
-        closed = goal > closed ? Math.Min(goal, closed + step) : Math.Max(goal, closed - step);
-        group.Opacity = closed;
     }
 }

@@ -7,7 +7,7 @@ public static class SessionInstaller
 {
     public static void Install(Stage stage)
     {
-        var curtain = PreloaderController.Build();
+        var curtain = CloudCurtain.Build();
         stage.Container.Bind<IPreloaderController>(curtain.Need<PreloaderController>());
         stage.Keep(stage.Place(curtain));
     }

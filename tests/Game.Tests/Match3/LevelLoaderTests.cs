@@ -3,8 +3,10 @@ using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Hosting;
 using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3;
 using Cloudlift.Game.Match3.Levels;
+using Cloudlift.Game.Model;
 
 namespace Cloudlift.Game.Tests.Match3;
 
@@ -86,6 +88,12 @@ public class LevelLoaderTests
     {
         public string Told = "";
         public int MissionId => 1;
+        public IReadOnlyList<M3Booster> BoosterItems => [];
+        public IReadOnlyList<RebuyRewardType> GetEventBoosters() => [];
+        public int FinalReward { get; set; }
+        public SkinTone SkinTone => SkinTone.Light;
+        public event Action? OnSkin { add { } remove { } }
+        public void ChangeSkinTone() { }
         public void LevelBuilt(LevelXml level) => Told += "built";
         public void LevelFailed() => Told += "failed";
         public string Match3Prefab => testLevel ?? "none";

@@ -1,6 +1,9 @@
+using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Hosting;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
+using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Session;
@@ -16,35 +19,60 @@ public sealed class LevelRoadTests : IDisposable
     {
         GameInstaller.Install(game.Stage);
         game.Stage.Container.Get<IScenes>().Start();
-        Assert.True(game.RunUntil(() => game.Stage.SceneName == GameScenes.ExplorationName, 5));
-        game.Run(0.5f);
+        Assert.True(game.RunUntil(() => IsOnMap, 5));
     }
 
     public void Dispose() => game.Dispose();
 
-    void Click(string name) => game.Tap(Area.Of(game.Stage.Find(name) ?? throw new InvalidOperationException($"There is no {name}")).ScreenBounds.Centre);
+    T Get<T>() where T : class => game.Stage.Container.Get<T>();
+    bool IsOnMap => game.Stage.SceneName == GameScenes.ExplorationName && !Get<IPreloaderController>().IsPreloaderActive;
+    Board Board => game.Stage.Find<WorldBridge>()!.Board;
+    int Hearts => Get<IPayable>().GetHeartsAmount();
+    int this[int item] => Get<IPayable>().GetItemAmount(item);
 
-    [Fact]
-    public void From_the_map_into_a_level_and_back()
+    void Click(string name)
     {
-        var (hearts, level) = (game.Stage.Container.Get<IPayable>().GetHeartsAmount(), game.Stage.Container.Get<IMission>().MissionId);
+        Assert.True(game.RunUntil(() => game.Stage.Find(name) != null, 10), $"There is no {name}");
+        game.Run(0.5f);
+        game.Tap(Area.Of(game.Stage.Find(name)!).ScreenBounds.Centre);
+    }
+
+    void EnterLevel()
+    {
         Click("PlayButton");
-        game.Run(1);
         Click("PLAY");
-        Assert.True(game.RunUntil(() => game.Stage.Find<Match3SceneController>() != null, 5));
-        var board = game.Stage.Find<WorldBridge>()!.Board;
-        var player = new M3TestAdapter(board);
+        Assert.True(game.RunUntil(() => game.Stage.Find<WorldBridge>() is { } bridge && bridge.Board.World.System<TouchControlSystem>().InputEnabled, 10));
+    }
+
+    /// Makes what the game would hint until something else is to be decided.
+    void Play()
+    {
+        var player = new M3TestAdapter(Board);
+        var dialogs = game.Stage.Find<DialogsController>()!;
         Assert.True(game.RunUntil(() =>
         {
-            if (board.World.System<TouchControlSystem>().InputEnabled && player.CanMakeTurn)
+            if (player.CanMakeTurn)
                 player.MakeHintedMove();
-            return game.Stage.Find("EndLevelWindow") != null;
-        }, 200));
+            return dialogs.IsAnyDialogActive;
+        }, 300));
+    }
+
+    [Fact]
+    public void A_won_level_pays_and_leads_on()
+    {
+        var (hearts, energy, gold, rockets) = (Hearts, this[Reward.EnergyId], this[Reward.GoldId], this[11]);
+        Click("PlayButton");
+        Click("items/doubleRocketBooster");
+        Click("PLAY");
+        Assert.True(game.RunUntil(() => game.Stage.Find<WorldBridge>() is { } bridge && bridge.Board.World.System<TouchControlSystem>().InputEnabled, 10));
         game.Run(1);
-        Click("Back to the map");
-        Assert.True(game.RunUntil(() => game.Stage.SceneName == GameScenes.ExplorationName && !game.Stage.Container.Get<IPreloaderController>().IsPreloaderActive, 5));
+        Assert.Equal(2, Board.World.Query<BombTypeComponent, FieldItemComponent>().Count);
+        Assert.Equal(rockets, this[11]);
+        Play();
+        Assert.Equal(rockets - 1, this[11]);
+        Click("EnergyForLevelWindow");
+        Assert.True(game.RunUntil(() => IsOnMap, 10));
+        Assert.Equal((hearts, energy + 2, gold + 50, 2), (Hearts, this[Reward.EnergyId], this[Reward.GoldId], Get<IMission>().MissionId));
         Assert.Null(game.Stage.Find<GameSession>());
-        var won = game.Stage.Container.Get<IMission>().MissionId > level;
-        Assert.Equal(won ? hearts : hearts - 1, game.Stage.Container.Get<IPayable>().GetHeartsAmount());
     }
 }

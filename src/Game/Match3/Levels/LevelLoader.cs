@@ -4,6 +4,7 @@ using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Engine.Sound.Events;
 using Cloudlift.Game.Library;
+using Cloudlift.Game.Model;
 
 namespace Cloudlift.Game.Match3.Levels;
 
@@ -83,7 +84,13 @@ public sealed class LevelLoader : Component, IInstaller, IFinite
         // The views may have taken longer than the player's patience.
         if (!IsAlive)
             return;
-        LevelBuilder.InitLevel(board, level, session?.MissionId ?? 0);
+        try { LevelBuilder.InitLevel(board, level, session?.MissionId ?? 0); }
+        catch (Exception failure)
+        {
+            Log.Exception($"Building {level.Source}", failure);
+            Fail("The level can be read, but not built");
+            return;
+        }
         session?.LevelBuilt(level);
         isBuilt = true;
         Report();
@@ -114,6 +121,19 @@ public interface IFinite
 public interface ILevelSession
 {
     int MissionId { get; }
+
+    /// Taken along by the player.
+    IReadOnlyList<M3Booster> BoosterItems { get; }
+
+    /// Given at the start by the events that run.
+    IReadOnlyList<RebuyRewardType> GetEventBoosters();
+
+    /// The stars that the end of a won level has earned, 5 at most.
+    int FinalReward { get; set; }
+
+    SkinTone SkinTone { get; }
+    event Action? OnSkin;
+    void ChangeSkinTone();
 
     /// The level stands; its goals and its bonus are known.
     void LevelBuilt(LevelXml level);

@@ -1,0 +1,28 @@
+using Cloudlift.Engine.Entities;
+
+namespace Cloudlift.Game.Match3;
+
+/// Chooses the items that bombs bought with more moves replace.
+public sealed class RebuyRewardSystem : BoardSystem
+{
+    Query rewards = null!, candidates = null!;
+
+    protected override void Created()
+    {
+        RequireMainLoop();
+        rewards = Require<RebuyRewardComponent>();
+        candidates = Find(Match.All<FieldItemComponent, PositionComponent, ItemMovableComponent, SimpleItemComponent>().And<AccessibleComponent>()
+            .None<CollectHandlerComponent, ItemDoubleClickableComponent, SpawnBlockComponent, BombRewardTargetComponent>());
+    }
+
+    protected override void Update(float delta)
+    {
+        ComponentType[] bombs = [.. rewards.ToArray().SelectMany(reward => RebuyRewardHelper.BombsOf(World.Get<RebuyRewardComponent>(reward).TypeInfo, Board.Random))];
+        World.Destroy(rewards);
+
+        var items = candidates.ToArray();
+        Board.Random.Shuffle(items);
+        foreach (var (item, bomb) in items.Zip(bombs))
+            RebuyRewardHelper.Mark(World, item, bomb);
+    }
+}

@@ -1,0 +1,100 @@
+using System.Numerics;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
+using Cloudlift.Game.Library;
+
+namespace Cloudlift.Game.Session;
+
+/// Clouds that drift together from both sides, and a picture of what can be done on the board.
+public sealed class CloudCurtain : Component, IUpdated
+{
+    const float SecondsToClose = 0.35f, SecondsToOpen = 0.4f;
+
+    /// From here on the picture and the sky behind the clouds appear.
+    const float SkyFrom = 0.5f;
+
+    /// Where they end up, as shares of half the screen, and how wide they are there.
+    static readonly (string Picture, float X, float Y, float Width)[] Clouds =
+    [
+        ("cloud_c", -0.35f, 0.85f, 1.5f), ("cloud_b", 0.4f, 0.9f, 1.5f), ("cloud_a", -0.95f, 0.55f, 1.5f), ("cloud_c", 0.95f, 0.5f, 1.6f),
+        ("cloud_a", 0.25f, 0.25f, 1.5f), ("cloud_b", -0.35f, 0.15f, 1.5f), ("cloud_c", -0.95f, -0.15f, 1.6f), ("cloud_a", 0.9f, -0.2f, 1.5f),
+        ("cloud_c", 0.3f, -0.5f, 1.6f), ("cloud_a", -0.35f, -0.6f, 1.5f), ("cloud_b", -0.95f, -0.95f, 1.6f), ("cloud_c", 0.95f, -1, 1.6f), ("cloud_b", 0, -1.15f, 1.5f),
+    ];
+
+    /// The usual levels, the hard ones, the very hard ones.
+    static readonly Color[] Skies = [Color.Parse("#a9dcff"), Color.Parse("#c9b8f5"), Color.Parse("#f7b7b0")];
+
+    static readonly string[] DefaultHints = ["hint_rocket", "hint_rocket_2", "hint_plane", "hint_bomb", "hint_rainbow", "hint_combo"];
+
+    [Inject] readonly LibPreloaderHints libHints = null!;
+    [Inject] readonly Pictures pictures = null!;
+
+    readonly Group group = new() { TakesPointer = false }, back = new() { Opacity = 0 };
+    readonly Patch sky = new() { Color = Skies[0] };
+    readonly Picture hint = new() { KeepsAspect = true };
+    readonly SceneObject[] clouds = new SceneObject[Clouds.Length];
+    float closed;
+    Vector2 seen;
+
+    /// How far it shall be closed, from 0 to 1.
+    public float Goal { get; set; }
+    public bool IsClosed => closed == 1;
+    public bool IsOpen => closed == 0;
+
+    public bool TakesPointer { set => group.TakesPointer = value; }
+
+    public static SceneObject Build()
+    {
+        var curtain = new CloudCurtain();
+        return new("Preloader", new Canvas { SortingOrder = Layers.Curtain }, curtain.group, curtain, new PreloaderController(curtain));
+    }
+
+    /// For a level: its colour, and the picture that goes with it.
+    public void Dress(Mission? mission)
+    {
+        sky.Color = Skies[Math.Clamp(mission?.Difficulty ?? 0, 0, Skies.Length - 1)];
+        var picture = libHints.GetHint(mission?.HintName, out var own) ? own.ImagePath : null;
+        hint.Sprite = pictures.Find($"hints/{picture}") ?? pictures[$"hints/{DefaultHints[Stage.Random.Next(DefaultHints.Length)]}"];
+    }
+
+    protected override void Created()
+    {
+        Object.Add(new SceneObject("Sky", Area.Fill(), back, sky));
+        for (var i = 0; i < clouds.Length; i++)
+            Object.Add(clouds[i] = new SceneObject("Cloud", new Area(1, 1), new Picture($"island/{Clouds[i].Picture}") { TakesPointer = false }));
+        Object.Add(new SceneObject("Hint", new Area(880, 460), new Group(), hint));
+        Move();
+    }
+
+    void IUpdated.Update()
+    {
+        if (closed == Goal && (closed == 0 || Area.Of(Object).Size == seen))
+            return;
+        var step = Time.UnscaledDelta / (Goal > closed ? SecondsToClose : SecondsToOpen);
+        closed = Goal > closed ? Math.Min(Goal, closed + step) : Math.Max(Goal, closed - step);
+        Move();
+    }
+
+    void Move()
+    {
+        seen = Area.Of(Object).Size;
+        var (half, way) = (seen / 2, closed * closed * (3 - 2 * closed));
+        for (var i = 0; i < clouds.Length; i++)
+        {
+            var (_, x, y, width) = Clouds[i];
+            var area = Area.Of(clouds[i]);
+            clouds[i].Active = closed > 0;
+            area.Size = new Vector2(1, 0.46f) * (width * half.X);
+            // Each from the side it is on, just out of sight.
+            area.Offset = half * new Vector2(x + (x < 0 ? -1 : 1) * (1 - way) * (1.1f + width / 2), y);
+        }
+        back.Opacity = Math.Clamp((closed - SkyFrom) / (1 - SkyFrom), 0, 1);
+        var card = Object.Child("Hint")!;
+        card.Active = back.Opacity > 0 && hint.Sprite is not null;
+        card.Need<Group>().Opacity = back.Opacity;
+        card.Scale = new(0.8f + 0.2f * way);
+    }
+}

@@ -1,0 +1,41 @@
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
+using Cloudlift.Game.Library;
+using static Cloudlift.Game.Gui.Widgets;
+
+namespace Cloudlift.Game.Session;
+
+/// The level is lost: once more, with something to help?
+public sealed class EndLevelLooseWindow(int missionId, IReadOnlyList<LevelGoal> goals) : Dialog
+{
+    [Inject] readonly LibMissions libMission = null!;
+    [Inject] readonly IDialogsController dialogsController = null!;
+
+    BoosterChoice boosters = null!;
+
+    /// The answer.
+    public bool Restart { get; private set; }
+    public IReadOnlyList<BoosterType> Boosters { get; private set; } = [];
+
+    protected internal override SceneObject Build() => Window(nameof(EndLevelLooseWindow), Style.Narrow, 0, [this,
+        Guest("portraits/NPC_mara_sad"), .. EnterLevelWindow.LevelTitle(missionId, libMission[missionId]?.Difficulty ?? 0), CloseButton(Leave),
+        Text(goals.All(goal => goal.IsClose) ? "LOST_CLOSE" : "LOST_TEXT", Style.Heavy),
+        Tray([.. goals.Select(goal => Goal(goal.Picture, goal.InitialAmount))]),
+        BoosterChoice.Build(out boosters),
+        Foot(BigButton("LOST_RETRY", Retry))]);
+
+    void Retry()
+    {
+        Restart = true;
+        Boosters = boosters.Chosen;
+        Leave();
+    }
+
+    /// Another scene follows either way.
+    void Leave()
+    {
+        dialogsController.DontHideDefaultBackground();
+        Close();
+    }
+}

@@ -1,0 +1,32 @@
+using Cloudlift.Engine.Animation;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
+using static Cloudlift.Game.Gui.Widgets;
+
+namespace Cloudlift.Game.Session;
+
+/// What the level asks for, one thing after the other, as the board is seen for the first time. A tap makes it quicker.
+public sealed class ShowGoalsWindow(IReadOnlyList<LevelGoal> goals) : Dialog
+{
+    const float FirstGoal = 0.15f, NextGoal = 0.1f, Growing = 0.22f, Reading = 0.35f, SpeedOnSkip = 3;
+
+    readonly Animator reveal = new() { Unscaled = true };
+
+    protected internal override bool UseDefaultBackground => false;
+
+    protected internal override SceneObject Build()
+    {
+        var tray = Tray([.. goals.Select(goal => Goal(goal.Picture, goal.Amount, 230))]);
+        var (clip, start) = (new Clip("Goals"), FirstGoal);
+        foreach (var goal in tray.Children)
+        {
+            clip.Scale(goal, (0, 0), (start, 0), (start + Growing, 1, Ease.Overshoot));
+            start += NextGoal;
+        }
+        clip.Value(_ => { }, (0, 0), (start + Growing + Reading, 1)).AtEnd(Close);
+        reveal.Layer().State("Goals", clip);
+        tray.Add(reveal);
+        return Floating(nameof(ShowGoalsWindow), this, new InvisibleButton(() => reveal.Speed = SpeedOnSkip), tray);
+    }
+}

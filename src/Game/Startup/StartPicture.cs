@@ -1,0 +1,34 @@
+using System.Numerics;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
+using static Cloudlift.Game.Gui.Widgets;
+
+namespace Cloudlift.Game.Startup;
+
+/// The first thing a player sees: the picture fills any window, the game's name stands in the sky.
+public sealed class StartPicture : Component, ILateUpdated
+{
+    /// Its width by its height.
+    const float Shape = 16 / 9f;
+
+    Area picture = null!;
+
+    public static SceneObject Build()
+    {
+        var view = new StartPicture { picture = new Area() };
+        return new("StartPicture", new Canvas(), view,
+            new SceneObject("Picture", view.picture, new Picture("backgrounds/start")),
+            new SceneObject("Logo", new Area(820, 359), new Picture("title/logo")).At(Anchors.Top, 0, -230));
+    }
+
+    protected override void Created() => LateUpdate();
+
+    public void LateUpdate()
+    {
+        var room = Area.Of(Object).Size;
+        var height = Math.Max(room.Y, room.X / Shape);
+        var size = new Vector2(height * Shape, height);
+        if (picture.Size != size)
+            picture.Size = size;
+    }
+}
