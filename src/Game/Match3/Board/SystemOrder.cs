@@ -99,11 +99,11 @@ static class SystemOrder
         new BombSpawnSystem(),
         new DelayBombSpawnSystem(),
         new BolideSpawnSystem(),
-        // new RebuyRewardSystem(),
+        new RebuyRewardSystem(),
         new PlaneMarkSpawnSystem(),
-        // new BoosterRewardSpawnSystem(),
+        new BoosterRewardSpawnSystem(),
         new DeliverySystem(),
-        // new BoosterRewardPlaceSystem(),
+        new BoosterRewardPlaceSystem(),
 
         // ---- Matching
         new MatchingSystem(),
