@@ -8,7 +8,6 @@ using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map;
 using Cloudlift.Game.Map.Field;
-using Cloudlift.Game.Map.Hud;
 using Cloudlift.Game.Match3;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Session;
@@ -39,7 +38,6 @@ public sealed class GameScenes(Stage stage) : IScenes
         stage.Load(new(ExplorationName, () =>
         [
             new SceneObject("Map", new LevelController(settings)),
-            new SceneObject("Hud", new Canvas { SortingOrder = Layers.Hud }, PlayButton.Build()),
             DialogsController.Build(),
             Sounds(),
         ]));

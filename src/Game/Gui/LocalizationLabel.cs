@@ -16,6 +16,13 @@ public sealed class LocalizationLabel(string ident = "") : Component
 
     public void SetTextIdent(string key) => Ident = key;
 
+    /// At once.
+    public void Show(string? key)
+    {
+        Ident = key ?? "";
+        UpdateText();
+    }
+
     public void SetParameter(string parameter)
     {
         singleParameter = parameter;

@@ -8,6 +8,7 @@ namespace Cloudlift.Game.Map.Field;
 public sealed record ExplorationSettings
 {
     public CameraSettings Camera { get; init; } = new();
+    public DropSettings Drop { get; init; } = new();
     public GUIDropSettings GuiDrop { get; init; } = new();
 
     /// A mistake in the file is named, and the map feels as it does without one.
@@ -70,6 +71,30 @@ public sealed record CameraShakeSettings
         public float Power { get; init; } = 0.1f;
         public Curve ActivityOverTime { get; init; } = new((0, 1), (1, 0));
     }
+}
+
+/// How rewards fly out of things.
+public sealed record DropSettings
+{
+    public DropParams RegularParams { get; init; } = new();
+    public DropParams CollectionArtifactParams { get; init; } = new();
+    public DropParams CollectionScrollParams { get; init; } = new();
+}
+
+/// Lengths in world units, times in seconds. What comes out falls around the thing and lies there for the delay.
+/// In flight the forces are the shares of the way covered across and up, and the smooth factor is how much of what
+/// is left it covers in a sixtieth of a second: all of them must be 1 after one second.
+public sealed record DropParams
+{
+    /// At least so many come out in a second.
+    public int MinRate { get; init; } = 50;
+    public float Radius { get; init; } = 0.9f;
+    public float Height { get; init; } = 0.8f;
+    public float DragDelay { get; init; } = 0.55f;
+    public float QuestItemDragDelay { get; init; } = 0.5f;
+    public Curve ForceX { get; init; } = new((0, 0), (0.75f, 1));
+    public Curve ForceY { get; init; } = new((0, 0), (0.9f, 1));
+    public Curve SmoothFactor { get; init; } = new((0, 0.08f), (1, 1));
 }
 
 /// How rewards fly out of windows.

@@ -3,6 +3,8 @@ using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Map.Objects;
+using Cloudlift.Game.Map.Screen;
+using Cloudlift.Game.Map.Targets;
 using Cloudlift.Game.Transactions;
 
 namespace Cloudlift.Game.Map.VisualActions;
@@ -12,38 +14,70 @@ public sealed class MapObjectVisuals : Component
 {
     [Inject] readonly VisualActionsController visualActions = null!;
     [Inject] readonly ObjectsController objectsController = null!;
+    [Inject] readonly CameraNavigation navigation = null!;
+    [Inject] readonly TaskMarkersController taskMarkers = null!;
 
     protected override void Created()
     {
         visualActions.Plays<MapItemDeleteActionData>(MapItemDeleteVisual);
         visualActions.Plays<MapItemNextStateActionData>(MapItemNextStateVisual, blocksQuestMarkers: true);
         visualActions.Plays<MapItemSetStateActionData>(MapItemSetStateVisual, blocksQuestMarkers: true);
+        visualActions.Plays<HighlightMapObjectsActionData>(HighlightMapObjectsVisual);
     }
 
     IEnumerator<Wait> MapItemDeleteVisual(MapItemDeleteActionData data)
     {
-        int[] ids = data.MapObjectId > 0 ? [data.MapObjectId] : [.. objectsController.ObjectIdByLibId(data.LibId)];
+        int[] ids = data.MapObjectId > 0 ? [data.MapObjectId] : objectsController.ObjectIdByLibId(data.LibId);
         if (ids.Length == 0)
             Log.Error($"MapItemDeleteVisual: no object with id {data.MapObjectId}, LibId {data.LibId}");
-        foreach (var id in ids)
-            if (objectsController.TryGetObject(id, out var mapObject))
-                mapObject.OnObjectDelete();
-        yield break;
+        List<MapObjectController> going = [.. Find(ids)];
+        going.ForEach(mapObject => mapObject.RemoveTouchCollider());
+        if (data.NeedNavigation)
+            yield return Wait.For(navigation.NavigateToMapObj(ids[0]));
+        going.ForEach(mapObject => mapObject.OnObjectDelete());
+        taskMarkers.ShowMarkers();
     }
 
     IEnumerator<Wait> MapItemNextStateVisual(MapItemNextStateActionData data)
     {
+        if (data.NeedNavigation && data.ObjectIds.Length > 0)
+            yield return Wait.For(navigation.NavigateToMapObj(data.ObjectIds[0]));
         foreach (var (id, state) in data.ObjectIds.Zip(data.NextStates))
             if (objectsController.TryGetObject(id, out var mapObject))
-                mapObject.OnObjectSetState(state);
-        yield break;
+                mapObject.OnObjectNextState(state);
+            else
+                Log.Warning($"[MapItemNextStateVisual] MapObjectController with id = {id} was not found");
+        taskMarkers.ShowMarkers();
     }
 
     IEnumerator<Wait> MapItemSetStateVisual(MapItemSetStateActionData data)
     {
-        foreach (var id in objectsController.ObjectIdByLibId(data.LibId))
-            if (objectsController.TryGetObject(id, out var mapObject))
-                mapObject.OnObjectSetState(data.State);
+        var ids = objectsController.ObjectIdByLibId(data.LibId);
+        if (ids.Length == 0)
+            Log.Error($"MapItemSetStateVisual: no object with LibId {data.LibId}");
+        else if (data.NeedNavigation)
+            yield return Wait.For(navigation.NavigateToMapObj(ids[0]));
+        foreach (var mapObject in Find(ids))
+            mapObject.OnObjectSetState(data.State);
+        taskMarkers.ShowMarkers();
+    }
+
+    IEnumerator<Wait> HighlightMapObjectsVisual(HighlightMapObjectsActionData data)
+    {
+        foreach (var mapObject in Find(data.MapObjects))
+        {
+            mapObject.Animate(MapObjectAnimations.OnNavigation);
+            if (data.ShowPrice)
+                mapObject.ShowPrice();
+        }
         yield break;
+    }
+
+    /// What has gone meanwhile is passed over.
+    IEnumerable<MapObjectController> Find(IEnumerable<int> ids)
+    {
+        foreach (var id in ids)
+            if (objectsController.TryGetObject(id, out var mapObject))
+                yield return mapObject;
     }
 }

@@ -3,6 +3,7 @@ using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Library;
+using Cloudlift.Game.Map.Screen;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Saves;
 using Cloudlift.Game.Transactions;
@@ -15,6 +16,8 @@ public sealed class SceneVisuals : Component
     [Inject] readonly VisualActionsController visualActions = null!;
     [Inject] readonly IActionsContainerModel actionsContainers = null!;
     [Inject] readonly ITransactionController transactionController = null!;
+    [Inject] readonly GuiVisualBlockController guiVisualBlock = null!;
+    [Inject] readonly LetterBoxController letterBox = null!;
 
     /// The steps of one design action. The delay counts only before the first of them.
     sealed class SequenceNode(ActionTiming part, IEnumerable<ActionDataBase> steps)
@@ -43,9 +46,12 @@ public sealed class SceneVisuals : Component
     IEnumerator<Wait> ActionsContainerVisual(ActionsContainerActionData data)
     {
         var isPartOfAnother = visualActions.ActionContainerIsRunning;
+        using var hud = guiVisualBlock.BlockGuiVisual();
+        using var bars = data.LetterBox && !data.FirstEpisodeQuest ? letterBox.Show() : null;
         try
         {
             visualActions.ActionContainerIsRunning = true;
+            yield return Wait.Until(() => letterBox.IsIdle);
             yield return Wait.For(Play(ParseNodes(data)));
         }
         finally

@@ -3,6 +3,7 @@ using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
+using Cloudlift.Game.Map.Screen;
 using Cloudlift.Game.Transactions;
 
 namespace Cloudlift.Game.Map.VisualActions;
@@ -16,19 +17,36 @@ public enum WhenSkipped
 }
 
 /// Lets the player see what the model has decided, one record after the other.
-public sealed class VisualActionsController : Component, IVisualActionsController, IUpdated
+public sealed class VisualActionsController : Component, IVisualActionsController, ITouchHandler, IUpdated
 {
     readonly record struct Row(Func<ActionDataBase, IEnumerator<Wait>> Execute, WhenSkipped WhenSkipped, bool BlocksQuestMarkers);
 
     [Inject] readonly IActionContainer queue = null!;
+    [Inject(Optional = true)] readonly MasterTouchController? touchController = null;
+    [Inject(Optional = true)] readonly TouchBlocksController? touchBlocks = null;
 
     readonly Dictionary<Type, Row> table = [];
     Row? current;
+    ScreenHold? touchBlock;
     Routine? playing; // none yet while the current action takes its first step
 
     public event Action? OnVisualActionStart, OnVisualActionFinish, OnActionContainerChanged;
 
-    public bool IsBlockTouches { get; private set; }
+    public bool IsBlockTouches
+    {
+        get;
+        private set
+        {
+            if (field == value)
+                return;
+            field = value;
+            if (value)
+                touchBlock = touchBlocks?.BlockTouches();
+            else
+                touchBlock?.Dispose();
+        }
+    }
+
     public bool HasActiveActions => current != null;
     public bool BlocksQuestMarkers => current is { BlocksQuestMarkers: true };
 
@@ -65,8 +83,23 @@ public sealed class VisualActionsController : Component, IVisualActionsControlle
     internal Routine? Execute(ActionDataBase data) => TryFind(data, out var row) ? Run(Whole(row, data, isLeftOut: false)) : null;
 
     protected override void Created() => queue.OnDataUpdated += OnDataAddedToQueue;
-    protected override void Started() => ExecuteNextAction(); // what was left for the map while there was none
-    protected override void Destroyed() => queue.OnDataUpdated -= OnDataAddedToQueue;
+
+    protected override void Started()
+    {
+        touchController?.AddHandler(this, TouchHandler.VisualActions);
+        ExecuteNextAction(); // what was left for the map while there was none
+    }
+
+    protected override void Destroyed()
+    {
+        queue.OnDataUpdated -= OnDataAddedToQueue;
+        touchBlock?.Dispose();
+    }
+
+    /// Also when somebody else holds the touches, and lets them go before we do.
+    bool ITouchHandler.TouchBegin(IReadOnlyList<TouchData> touches) => IsBlockTouches;
+    void ITouchHandler.TouchMove(IReadOnlyList<TouchData> touches) { }
+    void ITouchHandler.TouchEnd(IReadOnlyList<TouchData> touches) { }
 
     void IUpdated.Update()
     {

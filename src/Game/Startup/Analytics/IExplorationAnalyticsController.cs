@@ -12,3 +12,6 @@ public readonly record struct AnalyticResourceBuy(int PurchaseId, long TsGet);
 
 /// A window has appeared or gone.
 public readonly record struct AnalyticUIEvent(string Source, int QuestId, int DialogId, int TimeSpend, string ActionType, string DialogType);
+
+/// Something that was said has been read, in so many milliseconds.
+public readonly record struct AnalyticDialogPhrase(int QuestId, int DialogId, int TimeSpend, int PhraseId);

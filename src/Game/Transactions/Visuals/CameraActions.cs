@@ -29,7 +29,11 @@ public sealed record AutoNavigateActionData(Requirements Requirements, bool Show
 public sealed record NavigateToPlayerActionData(float StartDelay) : ActionDataBase(VisualActionType.NavigateToPlayer);
 
 /// Back to the zoom that the player had chosen.
-public sealed record UserZoomResetActionData(float Zoom) : ActionDataBase(VisualActionType.UserZoomReset, BlocksTouch: true);
+public sealed record UserZoomResetActionData(float Zoom) : ActionDataBase(VisualActionType.UserZoomReset, BlocksTouch: true)
+{
+    /// Another one, while it still waits in the queue.
+    public float Zoom { get; set; } = Zoom;
+}
 
 /// A way is drawn to the map object with this number.
 public sealed record ShowRouteActionData(int ItemId) : ActionDataBase(VisualActionType.ShowRoute);

@@ -1,0 +1,101 @@
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Routines;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Map.Rewards;
+using Cloudlift.Game.Map.Targets;
+using Cloudlift.Game.Model;
+using Cloudlift.Game.Session;
+using Cloudlift.Game.Transactions;
+
+namespace Cloudlift.Game.Map.Hud;
+
+/// Keeps the quest panel up to date, and leads to what a quest asks for when its marker is tapped.
+public sealed class QuestPanelController : Component
+{
+    [Inject] readonly IQuestController questController = null!;
+    [Inject] readonly LibQuestItems libQuests = null!;
+    [Inject] readonly IActionContainer visualQueue = null!;
+    [Inject] readonly GUIController gui = null!;
+    [Inject] readonly QuestMissClickController missClicks = null!;
+    [Inject(Optional = true)] readonly IPreloaderController? preloader = null;
+    [Inject(Optional = true)] readonly ITechAnalyticsController? analytics = null;
+
+    Routine? change;
+
+    public QuestPanelView View { get; } = new();
+
+    internal SceneObject BuildPanel() => View.Build(HandleMarkerClick);
+
+    /// Soon, and once for all who ask in the same frame.
+    public void ChangeQuestPanel()
+    {
+        if (change is not { IsRunning: true })
+            change = Run(Update());
+    }
+
+    IEnumerator<Wait> Update()
+    {
+        yield return Wait.Frame;
+        View.UpdateQuestPanel(GetQuestsInfo());
+    }
+
+    IEnumerable<QuestInfo> GetQuestsInfo()
+    {
+        foreach (var quest in questController.ActiveQuests)
+            if (quest.ShowInPanel && libQuests[quest.QuestId] is { } design)
+                yield return QuestInfo.Create(design, quest);
+    }
+
+    protected override void Started()
+    {
+        questController.OnTaskChanged += ChangeQuestPanel;
+        questController.OnActiveQuestChanged += ChangeQuestPanel;
+        gui.OnGUIActivityUpdated += PlayOrPause;
+        missClicks.RunSimpleHint += View.SimpleHint;
+        missClicks.RunAdvancedHint += View.AdvancedHint;
+        // Behind the curtain nobody sees how the quests come in.
+        if (preloader is { IsPreloaderActive: true })
+        {
+            View.Pause();
+            preloader.OnPreloadToMapEnd += ShowActiveQuestInfo;
+        }
+        ChangeQuestPanel();
+    }
+
+    protected override void Destroyed()
+    {
+        questController.OnTaskChanged -= ChangeQuestPanel;
+        questController.OnActiveQuestChanged -= ChangeQuestPanel;
+        gui.OnGUIActivityUpdated -= PlayOrPause;
+        if (preloader != null)
+            preloader.OnPreloadToMapEnd -= ShowActiveQuestInfo;
+    }
+
+    void ChangeQuestPanel(IReadOnlyList<TaskProgress> changed, IReadOnlyList<TaskProgress> unfinished) => ChangeQuestPanel();
+
+    void ShowActiveQuestInfo()
+    {
+        preloader!.OnPreloadToMapEnd -= ShowActiveQuestInfo;
+        View.ShowQuestInfo();
+        PlayOrPause();
+    }
+
+    void PlayOrPause()
+    {
+        if (gui.GUIActive)
+            View.Play();
+        else
+            View.Pause();
+    }
+
+    void HandleMarkerClick(QuestMarkerView marker)
+    {
+        missClicks.Reset();
+        visualQueue.AddVisualData(new ShowQuestRouteActionData(marker.QuestId, AutoNavigate: false) { Creator = nameof(QuestPanelController) }, instant: true);
+        if (libQuests[marker.QuestId] is { Tasks: [{ EndRequirement: var goal }, ..] })
+            visualQueue.AddVisualData(new AutoNavigateActionData(goal, IsFromPanel: true) { Creator = nameof(QuestPanelController) }, instant: false);
+        analytics?.TechEvent(new AnalyticsButtonClick("QuestPanel", $"quest_{marker.QuestId}"));
+    }
+}

@@ -1,0 +1,72 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Game.Map.Field;
+using Cloudlift.Game.Map.Screen;
+
+namespace Cloudlift.Game.Map.Rewards;
+
+/// One picture on its way. Without a target it goes to the player's people.
+public record struct RewardItem(Sprite Icon, RewardTarget? Target, bool IsQuestItem)
+{
+    /// Where it comes to lie, from where it came out, and how high it jumps on the way.
+    internal Vector2 Spot;
+    internal float Hop;
+
+    internal Vector2 Place;
+    internal bool IsOver;
+}
+
+/// All that comes out of one thing at one time.
+public sealed class RewardAnimation(Vector2 source, DropParams dropParams, List<RewardItem> items)
+{
+    const float Jump = 0.42f, SecondJump = 0.2f;
+
+    float age;
+
+    public bool IsRunning { get; internal set; } = items.Count > 0;
+
+    public Span<RewardItem> Items => CollectionsMarshal.AsSpan(items);
+
+    internal ScreenHold? TouchBlock { get; init; }
+
+    /// A second. So all leave within one, however many there are.
+    float Rate => Math.Max(dropParams.MinRate, items.Count);
+
+    /// Seconds since the item came out; below 0 it hasn't yet.
+    public float AgeOf(int item) => age - item / Rate;
+
+    /// Seconds since it took off towards its target; below 0 it lies there.
+    public float FlightOf(int item) => AgeOf(item) - items.Count / Rate - (items[item].IsQuestItem ? dropParams.QuestItemDragDelay : dropParams.DragDelay);
+
+    internal void Begin(Random random)
+    {
+        foreach (ref var item in Items)
+        {
+            var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);
+            item.Spot = new Vector2(cos, sin * 0.5f) * (0.35f + 0.65f * random.NextSingle()) * dropParams.Radius;
+            item.Hop = dropParams.Height * (0.7f + 0.6f * random.NextSingle());
+            item.Place = source;
+        }
+    }
+
+    internal void Advance(float seconds) => age += seconds;
+
+    /// Out in a bow, a small jump more, and there it lies.
+    internal void Drop(ref RewardItem item, float seconds)
+    {
+        var way = Math.Min(seconds / Jump, 1);
+        var again = Math.Clamp((seconds - Jump) / SecondJump, 0, 1);
+        item.Place = source + item.Spot * way + new Vector2(0, 4 * item.Hop * (way * (1 - way) + 0.2f * again * (1 - again)));
+    }
+
+    /// Each frame a part of what is left, towards a point that itself moves from the source to the target, across and up at its own pace.
+    internal void Steer(ref RewardItem item, float seconds, Vector2 target, float frame)
+    {
+        var goal = source + (target - source) * new Vector2(Share(dropParams.ForceX, seconds), Share(dropParams.ForceY, seconds));
+        var part = 1 - MathF.Pow(1 - Share(dropParams.SmoothFactor, seconds), frame * 60);
+        item.Place += (goal - item.Place) * part;
+
+        static float Share(Engine.Animation.Curve curve, float at) => Math.Clamp(curve.Evaluate(at), 0, 1);
+    }
+}

@@ -1,0 +1,162 @@
+using System.Numerics;
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Map.Field;
+using Cloudlift.Game.Map.Screen;
+
+namespace Cloudlift.Game.Map.Rewards;
+
+/// Rewards burst out of where they were earned, lie there for a moment and fly to whoever counts them, one picture for each unit.
+public sealed class RewardParticlesController : Visual, ILateUpdated
+{
+    /// Seconds after which a flight is over, however far it was.
+    const float ParticleLifetimeReserve = 1.1f;
+
+    /// Squared, in world units: it has arrived.
+    const float TargetDistanceThreshold = 0.025f;
+
+    /// Heights in units of the canvas, and the seconds in which a picture grows to its size.
+    const float IconSize = 74, Grows = 0.15f;
+
+    [Inject] readonly Pictures pictures = null!;
+    [Inject] readonly LibItems libItems = null!;
+    [Inject] readonly LibCollections libCollections = null!;
+    [Inject] readonly GuiRewardTargetsController targets = null!;
+    [Inject] readonly CameraController cameraController = null!;
+    [Inject] readonly TouchBlocksController touchBlocks = null!;
+    [Inject] readonly IMapPlaces places = null!;
+
+    readonly List<RewardAnimation> animations = []; // oldest first
+    readonly Random random = new(1);
+    int questItemsCounter;
+
+    public RewardParticlesController() => TakesPointer = false;
+
+    /// Markers make room while something arrives that a quest was waiting for.
+    public event Action? OnShowQuestRewardStart, OnShowQuestRewardFinish;
+
+    public bool HasFlights => animations.Count > 0;
+    public bool IsQuestRewardActive => questItemsCounter > 0;
+
+    /// Out of this place in the world. It is over at once when there is nothing to see.
+    public RewardAnimation ShowReward(Vector2 source, Reward reward, DropParams dropParams)
+    {
+        var items = new List<RewardItem>();
+        foreach (var (itemId, amount) in reward.Each)
+            if (Unpack(itemId, reward.IsCollection) is { } item)
+                for (var i = 0; i < amount; i++)
+                    items.Add(item);
+        var questItems = items.Count(item => item.IsQuestItem);
+        var animation = new RewardAnimation(source, dropParams, items) { TouchBlock = questItems > 0 ? touchBlocks.BlockTouches() : null };
+        if (!animation.IsRunning)
+            return animation;
+        animation.Begin(random);
+        animations.Add(animation);
+        CountQuestItems(questItems);
+        return animation;
+    }
+
+    RewardItem? Unpack(int itemId, bool isCollection)
+    {
+        var collected = isCollection ? libCollections[itemId] : null;
+        var picture = collected switch
+        {
+            { Type: CollectionItemType.Scroll } => $"collections/SCROLL_{collected.EpisodeId}",
+            not null => $"collections/ARTIFACT_{itemId}",
+            null => $"items/{libItems[itemId].AssetName}",
+        };
+        if (isCollection && collected is null || pictures.Find(picture) is not { } icon)
+        {
+            Log.Error($"Failed to load reward icon '{libItems[itemId].AssetName}' for itemId={itemId}, skipped!");
+            return null;
+        }
+        return new(icon, collected is null ? targets.FindTarget(itemId) : targets.FindTarget(collected.Type), targets.IsQuestItem(itemId));
+    }
+
+    void ILateUpdated.LateUpdate()
+    {
+        for (var i = animations.Count - 1; i >= 0; i--)
+            if (!Update(animations[i]))
+                End(i);
+    }
+
+    /// False when all have arrived.
+    bool Update(RewardAnimation animation)
+    {
+        animation.Advance(Time.Delta);
+        var items = animation.Items;
+        var isRunning = false;
+        (RewardTarget? Of, Vector2 Place)? aim = null; // neighbours mostly fly to the same place
+        for (var i = 0; i < items.Length; i++)
+        {
+            ref var item = ref items[i];
+            if (item.IsOver)
+                continue;
+            isRunning = true;
+            var (age, flight) = (animation.AgeOf(i), animation.FlightOf(i));
+            if (flight <= 0)
+            {
+                if (age > 0)
+                    animation.Drop(ref item, age);
+                continue;
+            }
+            if (aim is not { } known || known.Of != item.Target)
+                aim = (item.Target, PlaceOf(item.Target));
+            animation.Steer(ref item, flight, aim.Value.Place, Time.Delta);
+            if (flight >= ParticleLifetimeReserve || Vector2.DistanceSquared(item.Place, aim.Value.Place) < TargetDistanceThreshold)
+                Arrive(ref item);
+        }
+        return isRunning;
+    }
+
+    /// The HUD's parts have their place in the world under them.
+    Vector2 PlaceOf(RewardTarget? target) =>
+        target is { IsAlive: true } ? cameraController.MainCamera.ScreenToWorld(target.ScreenPosition) : places.PlayerPosition + new Vector2(0, 0.5f);
+
+    void Arrive(ref RewardItem item)
+    {
+        item.IsOver = true;
+        if (item.Target is { IsAlive: true } target)
+            target.OnTargetHit(1);
+        if (item.IsQuestItem)
+            CountQuestItems(-1);
+    }
+
+    void End(int at)
+    {
+        var animation = animations[at];
+        animations.RemoveAt(at);
+        animation.IsRunning = false;
+        animation.TouchBlock?.Dispose();
+    }
+
+    void CountQuestItems(int change)
+    {
+        var wasActive = IsQuestRewardActive;
+        questItemsCounter += change;
+        if (IsQuestRewardActive != wasActive)
+            (wasActive ? OnShowQuestRewardFinish : OnShowQuestRewardStart)?.Invoke();
+    }
+
+    protected override void Draw(DrawList list, float opacity)
+    {
+        var (camera, unit) = (cameraController.MainCamera, Canvas.ScaleFor(Stage.Input.ScreenSize));
+        var look = LookThrough(opacity);
+        foreach (var animation in animations)
+        {
+            var items = animation.Items;
+            // Those in front lie lower: the first ones come out last in the picture.
+            for (var i = items.Length - 1; i >= 0; i--)
+                if (items[i] is { IsOver: false } item && animation.AgeOf(i) is > 0 and var age)
+                {
+                    var size = IconSize * unit * Math.Min(age / Grows, 1);
+                    list.Use(item.Icon.Texture);
+                    list.Quad(Matrix3x2.Identity, Rect.Around(camera.WorldToScreen(item.Place), item.Icon.Size * (size / item.Icon.Size.Y)), item.Icon.Picture, look);
+                }
+        }
+    }
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+using Cloudlift.Engine.Animation;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Model;
+
+namespace Cloudlift.Game.Map.Screen;
+
+/// Dark bars above and below while a scene plays, and the pictures that some talks have behind them. One holder at a time.
+public sealed class LetterBoxController : Component, IUpdated
+{
+    const float Height = 96, ShowTime = 0.5f;
+
+    [Inject] readonly Pictures pictures = null!;
+    [Inject] readonly IGameLevel gameLevel = null!;
+    [Inject] readonly LibGameLevels libGameLevels = null!;
+
+    readonly Area above = Bar(Anchors.TopEdge, 1), below = Bar(Anchors.BottomEdge, 0);
+    readonly Picture background = new() { KeepsAspect = false, TakesPointer = false };
+    ScreenHold? holder;
+    float shown, backgroundShown;
+    bool hasBackground;
+
+    /// Whoever comes second gets an empty hold, and finds the bars that are there already.
+    public ScreenHold Show() => holder is { IsHeld: true } ? new() : holder = new(_ => { });
+
+    /// Neither on its way in nor out.
+    public bool IsIdle => shown == (holder is { IsHeld: true } ? 1 : 0);
+
+    /// Behind whoever talks, from the pictures of this episode.
+    public void ShowBackground(string name)
+    {
+        var episode = libGameLevels[gameLevel.CurrentLevel]?.ChapterId;
+        background.Sprite = pictures[$"backgrounds/dialog_{episode}_{name}"];
+        hasBackground = true;
+    }
+
+    public void HideBackground() => hasBackground = false;
+
+    public static SceneObject Build(LetterBoxController controller) => new("LetterBox", new Canvas { SortingOrder = Layers.Letterbox, TakesPointer = false }, controller,
+        new SceneObject("Background", Area.Fill(), controller.background),
+        new SceneObject("Above", controller.above, new Patch { Color = Style.Dusk }), new SceneObject("Below", controller.below, new Patch { Color = Style.Dusk }));
+
+    static Area Bar(Anchors edge, float pivot) => new(0, Height) { Anchors = edge, Pivot = new(0.5f, pivot) };
+
+    void IUpdated.Update()
+    {
+        shown = Towards(shown, holder is { IsHeld: true });
+        backgroundShown = Towards(backgroundShown, hasBackground);
+        var away = Height * (1 - Ease.Smooth.Apply(shown));
+        (above.Nudge, below.Nudge) = (new(0, away), new(0, -away));
+        above.Object.Active = below.Object.Active = shown > 0;
+        background.Color = Color.White.WithAlpha(backgroundShown);
+        background.Object.Active = backgroundShown > 0;
+
+        float Towards(float now, bool isWanted) => Math.Clamp(now + (isWanted ? Time.Delta : -Time.Delta) / ShowTime, 0, 1);
+    }
+}

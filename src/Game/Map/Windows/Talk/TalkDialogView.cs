@@ -1,0 +1,141 @@
+using System.Numerics;
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Map.Rewards;
+using static Cloudlift.Game.Gui.Widgets;
+
+namespace Cloudlift.Game.Map.Windows.Talk;
+
+/// Who stands where while people talk, and what is read: said aloud, written in a letter, or told over the scene.
+sealed class TalkDialogView
+{
+    /// From the middle of the window, the first one on the left.
+    static readonly float[] Places = [-560, -150, 150, 560];
+
+    readonly DialogActorView[] actorViews = [.. Places.Select(x => new DialogActorView(x))];
+    readonly Dictionary<int, TextContainer> containers = [];
+    IReadOnlyList<NpcInfo> actors = [];
+    bool isArranged;
+    TextContainer? current;
+
+    /// Name: the speaker's. Ground: what the design chooses a picture for.
+    sealed record TextContainer(SceneObject Object, LocalizationLabel Text, SceneObject? Name = null, Picture? Ground = null);
+
+    public SceneObject Build()
+    {
+        containers[DialogPhrase.TYPE_DIALOG] = Spoken();
+        containers[DialogPhrase.TYPE_LETTER] = Letter();
+        containers[DialogPhrase.TYPE_CUTSCENE] = Told();
+        var stage = new SceneObject("Actors", Area.Fill());
+        foreach (var place in actorViews)
+            stage.Add(place.Build());
+        var root = new SceneObject("Talk", Area.Fill(), DuskBelow(), stage);
+        foreach (var container in containers.Values)
+        {
+            container.Object.Active = false;
+            root.Add(container.Object);
+        }
+        return root;
+    }
+
+    static TextContainer Spoken()
+    {
+        var speech = Speech("", "", isLeft: true);
+        return new(speech, speech.Child("Text")!.Need<LocalizationLabel>(), speech.Child("Name"));
+    }
+
+    /// The words stand on the sheet's lines.
+    static TextContainer Letter()
+    {
+        var ground = new Picture("texts/letter") { TakesPointer = false };
+        var text = new LocalizationLabel();
+        return new(new SceneObject("Letter", new Area(1240, 700), ground, new SceneObject("Text", new Area(980, 350) { Anchors = Anchors.Bottom, Pivot = new(0.5f, 0), Offset = new(0, 88) },
+            new Label { Font = Style.Font, FontSize = 50, SmallestFontSize = Style.Small, Color = Style.Ink, Align = new(0, 1), LineSpacing = 0.978f }, text)), text, Ground: ground);
+    }
+
+    static TextContainer Told()
+    {
+        var line = new SceneObject("Told", new Area(1500, 200) { Pivot = new(0.5f, 0) }, new Label
+        {
+            Font = Style.HeavyFont, FontSize = Style.Large, SmallestFontSize = Style.Small, Color = Style.Light, OutlineWidth = 5, OutlineColor = Style.Dusk,
+        }, new LocalizationLabel()).At(Anchors.Bottom, 0, 70);
+        return new(line, line.Need<LocalizationLabel>());
+    }
+
+    /// Not arranged: the design leaves it to us who stands where.
+    public void Init(IReadOnlyList<NpcInfo> actors, bool isArranged)
+    {
+        (this.actors, this.isArranged) = (actors, isArranged);
+        if (actors.Count > Places.Length)
+            Log.Error($"Actors more then {Places.Length}");
+    }
+
+    public void UpdateInfo(DialogPhrase phrase)
+    {
+        if (containers.GetValueOrDefault(phrase.Type) is not { } container)
+            return;
+        if (container != current)
+        {
+            if (current != null)
+                current.Object.Active = false;
+            (current, container.Object.Active) = (container, true);
+        }
+        container.Text.Show(phrase.PhraseLocId);
+        if (container.Ground is { } ground && phrase.HasTextBackground)
+            ground.Name = $"texts/{phrase.TextBackground}";
+        ShowActors(phrase, container.Name);
+    }
+
+    /// They make room for letters and for what is told.
+    void ShowActors(DialogPhrase phrase, SceneObject? name)
+    {
+        for (var place = 0; place < actorViews.Length; place++)
+        {
+            var view = actorViews[place];
+            var (position, emotion) = isArranged ? (phrase.GetActorAtPosition(place), phrase.GetEmotion(place)) : (DefaultActorAt(place), DialogPhrase.NEUTRAL_EMOTION);
+            if (position != DialogPhrase.NEUTRAL_ACTOR)
+                view.SetActor(actors.FirstOrDefault(actor => actor.StringId == position));
+            view.Object.Active = view.Actor != null && name != null;
+            if (view.Actor is not { } actor)
+                continue;
+            var speaks = actor.Id == phrase.NpcId;
+            view.UpdateView(speaks, speaks && emotion == DialogPhrase.NEUTRAL_EMOTION ? phrase.NpcEmotion : emotion);
+            if (speaks && name != null)
+                ShowName(name, actor, Places[place]);
+        }
+        if (name != null)
+            UpdateMindBubble(phrase.Bubble);
+    }
+
+    /// The ribbon over the panel's rim, below whoever speaks.
+    static void ShowName(SceneObject name, NpcInfo actor, float x)
+    {
+        name.GetBelow<LocalizationLabel>()!.Show($"NPC_NAME_{actor.Id}");
+        (Area.Of(name).Anchors, Area.Of(name).Offset) = (Anchors.Top, Area.Of(name).Offset with { X = x * 0.9f });
+    }
+
+    /// They come in from both ends, in the order of their numbers.
+    string DefaultActorAt(int place)
+    {
+        var actor = place < (actorViews.Length + 1) / 2 ? 2 * place : 2 * (actorViews.Length - 1 - place) + 1;
+        return actor < actors.Count && actors.Count <= actorViews.Length ? actors[actor].StringId! : DialogPhrase.NEUTRAL_ACTOR;
+    }
+
+    // ---- Thoughts
+
+    /// A quest stays in mind until they part.
+    public void UpdateMindBubble(MindBubble bubble)
+    {
+        if (actorViews.Any(place => place.Bubble.QuestBubbleActive))
+            return;
+        foreach (var place in actorViews)
+            place.Bubble.UpdateView(place.Actor?.Id == bubble.NpcId ? bubble : default);
+    }
+
+    /// The quest that somebody has thought of, to fly on by itself; none when nobody has.
+    public QuestMarkerView? TakeQuestMarker() => actorViews.FirstOrDefault(place => place.Bubble.QuestBubbleActive)?.Bubble.TakeQuestMarker();
+}
