@@ -39,8 +39,14 @@ public static class Log
         if (Capturing.Value is { } capture)
             capture.Add(line);
         else if (level >= ConsoleLevel && (level < LogLevel.Error || IsWorthRepeating(ref text)))
-            Console.Error.WriteLine(level == LogLevel.Info ? text : $"{level.ToString().ToUpperInvariant()} {text}");
+            WriteToConsole(level == LogLevel.Info ? text : $"{level.ToString().ToUpperInvariant()} {text}");
         Written?.Invoke(line);
+    }
+
+    static void WriteToConsole(string line)
+    {
+        try { Console.Error.WriteLine(line); }
+        catch (IOException) { } // into a file on a full disk, or to a program that is gone: no reason to stop playing
     }
 
     /// What fails in every frame would bury all else on the console.

@@ -164,13 +164,17 @@ public sealed partial class Storage : IDisposable
             return;
         try
         {
-            BeginTransaction();
-            foreach (var model in models)
-                if (model.hasChanges)
-                    Write(model);
-            foreach (var command in commands)
-                Insert(new Command { command = command });
-            Connection.Run("commit");
+            try
+            {
+                WriteAll();
+            }
+            catch (StorageException failure) when (failure.IsDiskFull)
+            {
+                // Changes gather in a log beside the file. Moved into the file they need no more room, and the log begins anew.
+                Rollback();
+                Connection.Run("pragma wal_checkpoint(restart)");
+                WriteAll();
+            }
         }
         catch (Exception failure)
         {
@@ -184,6 +188,17 @@ public sealed partial class Storage : IDisposable
         if (Trouble != null)
             StorageLog("[DB] Saving works again");
         Settle();
+    }
+
+    void WriteAll()
+    {
+        BeginTransaction();
+        foreach (var model in models)
+            if (model.hasChanges)
+                Write(model);
+        foreach (var command in commands)
+            Insert(new Command { command = command });
+        Connection.Run("commit");
     }
 
     void Write(BaseModelStorage model)

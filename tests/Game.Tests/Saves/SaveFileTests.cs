@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+using System.Text;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Game.Saves;
@@ -44,6 +46,46 @@ public sealed class SaveFileTests : IDisposable
         var aside = Assert.Single(Directory.GetFiles(Path.GetDirectoryName(save.Path)!, "*damaged*"));
         Assert.Equal(bytes, File.ReadAllBytes(aside));
         Assert.Contains(aside, Assert.Single(log.Errors));
+    }
+
+    /// Each of them let the game play on, and lost something or never saved again.
+    [Theory]
+    [InlineData("Item (", "Itel (")]
+    [InlineData("ItemItem", "ItemItel")]
+    [InlineData("rewardReceived", "rewardReceivee")]
+    [InlineData("amount integer", "amount inteeer")]
+    [InlineData("sqlite_sequencesqlite_sequence", "sqlite_sequencfsqlite_sequence")]
+    public void A_declaration_with_a_wrong_letter_is_damage(string right, string wrong)
+    {
+        new ChangeSaver(save.Storage).Dispose();
+        var bytes = File.ReadAllBytes(save.Path);
+        var at = bytes.AsSpan().IndexOf(Encoding.ASCII.GetBytes(right));
+        Encoding.ASCII.GetBytes(wrong).CopyTo(bytes, at);
+        File.WriteAllBytes(save.Path, bytes);
+
+        save.Storage.Open();
+        Assert.Single(Directory.GetFiles(Path.GetDirectoryName(save.Path)!, "*damaged*"));
+        var items = new InventoryStorage(save.Storage);
+        items.Fill();
+        items.items[3] = 5;
+        save.Storage.Save();
+        Assert.Null(save.Storage.Trouble);
+    }
+
+    [Fact]
+    public void Of_games_that_start_together_on_a_new_computer_one_plays()
+    {
+        for (var round = 0; round < 4; round++)
+        {
+            using var player = new SaveFolder(open: false);
+            var playing = new ConcurrentBag<Storage>();
+            Parallel.For(0, 3, _ =>
+            {
+                try { playing.Add(new Storage(player.Data, SaveFolder.Program)); }
+                catch (StorageException refused) when (refused.Message.Contains("in use by another program")) { }
+            });
+            Assert.Single(playing).Dispose();
+        }
     }
 
     [Fact]

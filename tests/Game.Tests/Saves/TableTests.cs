@@ -68,6 +68,25 @@ public sealed class TableTests : IDisposable
     }
 
     [Fact]
+    public void What_was_deleted_stays_so_when_the_writing_fails_halfway()
+    {
+        var lessons = new TutorialStorage(Storage);
+        lessons.Fill();
+        for (var id = 1; id <= 4; id++)
+            lessons.items[id] = new() { Id = id, AssetName = "lesson" };
+        Storage.Save();
+        Storage.RunQuery("pragma max_page_count = 1");
+        lessons.items.Remove(1);
+        lessons.items[3] = lessons.items[3] with { AssetName = new string('x', 100_000) };
+        Storage.Save();
+        Assert.NotNull(Storage.Trouble);
+
+        Storage.RunQuery("pragma max_page_count = 1000000");
+        Storage.Save();
+        Assert.Equal([2, 3, 4], Storage.GetAllValues<Tutorial>().Select(row => row.id));
+    }
+
+    [Fact]
     public void Quests_are_gone_at_once_when_they_are_dropped_within_a_transaction()
     {
         var quests = new QuestStorage(Storage);

@@ -25,7 +25,7 @@ public static class LibrarySources
                 writer.WritePropertyName(Path.GetFileNameWithoutExtension(path));
                 using var table = Parse(path);
                 if (table.RootElement is { ValueKind: JsonValueKind.Object } root && root.TryGetProperty("records", out var records))
-                    WriteRecords(writer, records, root.GetProperty("default"));
+                    WriteRecords(writer, Path.GetFileNameWithoutExtension(path), records, root);
                 else
                     table.WriteTo(writer);
             }
@@ -34,11 +34,17 @@ public static class LibrarySources
         return document.ToArray();
     }
 
-    static void WriteRecords(Utf8JsonWriter writer, JsonElement records, JsonElement usual)
+    static void WriteRecords(Utf8JsonWriter writer, string table, JsonElement records, JsonElement whole)
     {
+        if (!whole.TryGetProperty("default", out var usual) || usual.ValueKind != JsonValueKind.Object)
+            throw new LibraryException(table, "", "beside \"records\" there must be a \"default\" object with what records may leave out");
+        if (records.ValueKind != JsonValueKind.Array)
+            throw new LibraryException(table, "", "\"records\" must be a list");
         writer.WriteStartArray();
-        foreach (var record in records.EnumerateArray())
+        foreach (var (index, record) in records.EnumerateArray().Index())
         {
+            if (record.ValueKind != JsonValueKind.Object)
+                throw new LibraryException(table, $"record {index + 1}", "an object is expected");
             writer.WriteStartObject();
             foreach (var member in record.EnumerateObject())
                 member.WriteTo(writer);

@@ -17,6 +17,9 @@ public sealed record StateTrigger(int[]? State, bool ProcessDelete);
 
 public sealed class LibMetaItems : DesignTable<MetaItem>
 {
+    /// Numbers below the highest are all kept in memory; no building has this many steps.
+    const int HighestState = 1000;
+
     /// None for an unknown object; an empty state for a number that the object doesn't have.
     public MetaStateInfo? this[int id, int state]
     {
@@ -42,12 +45,17 @@ public sealed class LibMetaItems : DesignTable<MetaItem>
     internal void ReadStates(DesignDocument document, string table)
     {
         var states = new List<MetaStateInfo>();
-        document.EachRecord(table, json => states.Add(new(
-            json["metaId"].AsInt(),
-            json["state"].AsInt(),
-            RandomRewardReader.Read(json["reward"]),
-            ReadTrigger(json["trigger"]),
-            ActionReader.ReadActions(json["actions"]))));
+        document.EachRecord(table, json =>
+        {
+            if (json["state"].AsInt() > HighestState)
+                throw new FormatException($"state {json["state"].AsInt()} is beyond the highest possible one, {HighestState}");
+            states.Add(new(
+                json["metaId"].AsInt(),
+                json["state"].AsInt(),
+                RandomRewardReader.Read(json["reward"]),
+                ReadTrigger(json["trigger"]),
+                ActionReader.ReadActions(json["actions"])));
+        });
 
         foreach (var ofItem in states.GroupBy(state => state.MetaId))
             if (this[ofItem.Key] is { } item)

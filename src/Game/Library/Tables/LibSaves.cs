@@ -37,7 +37,14 @@ public sealed class LibSaves
             AddSave(new(json["id"].AsInt(), json["name"].AsText(), json["data"].AsNodeText())));
 
         if (personalData?.Resolve(FolderName) is { } folder && Directory.Exists(folder))
-            ReadFiles(folder);
+            try
+            {
+                ReadFiles(folder);
+            }
+            catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"[Library] The saved states in {folder} can't be listed: {failure.Message}");
+            }
     }
 
     /// A damaged file costs itself and nothing else.

@@ -14,6 +14,8 @@ sealed class SaveFile(Folder data, Folder program)
 
     public Database Open()
     {
+        // Two games that start together on a new computer must not both make the save.
+        using var turn = TakeTurn();
         if (!File.Exists(path))
         {
             Log.Info("Database not in Persistent path");
@@ -24,7 +26,7 @@ sealed class SaveFile(Folder data, Folder program)
         {
             database = Connect();
         }
-        catch (StorageException failure) when (failure.IsDamage)
+        catch (StorageException failure) when (failure.IsDamage || failure.IsRefusal) // what is asked while opening makes sense in every sound save
         {
             Log.Error($"[DB] {failure.Message}. It is kept as {SetAside()}, and a new save begins.");
             CopySeed();
@@ -50,6 +52,9 @@ sealed class SaveFile(Folder data, Folder program)
             database.Run("pragma journal_mode = wal");
             database.Run("pragma synchronous = normal");
             CheckPages(database, path);
+            if (database.IsReadOnly) // now that it was read: the file's own head forbids it
+                throw new StorageException(path, SQLITE_CORRUPT, "it says that nobody may write it");
+            CheckDeclarations(database);
             database.Run("begin immediate");
             AddNewTables(database);
             database.Run("commit");
@@ -69,6 +74,41 @@ sealed class SaveFile(Folder data, Folder program)
         check.Run();
         if (answer != "ok")
             throw new StorageException(path, SQLITE_CORRUPT, answer ?? "no answer");
+    }
+
+    /// A declaration with one wrong letter would let the game play on and never save again. Tables that the game doesn't
+    /// know, and further columns, are those of a newer version.
+    void CheckDeclarations(Database database)
+    {
+        var entries = database.Prepare("select type, name, tbl_name, sql from sqlite_master where name not like 'sqlite_autoindex%'");
+        var damaged = new List<string>();
+        while (entries.Step())
+            if (entries.Text(0) is not ("table" or "index" or "trigger" or "view")
+                || entries.Text(0) == "table" && (entries.Text(1) != entries.Text(2) || !Declares(entries.Text(3), entries.Text(1)!)))
+                damaged.Add(entries.Text(1) ?? "?");
+        if (!HasTable(database, "sqlite_sequence"))
+            damaged.Add("sqlite_sequence"); // which gives out the keys
+        if (damaged.Count == 0)
+        {
+            using var seed = OpenSeed();
+            damaged.AddRange(from table in SaveTables.All
+                             where HasTable(database, table.Name) && ColumnsOf(seed, table.Name).Except(ColumnsOf(database, table.Name)).Any()
+                             select table.Name);
+        }
+        if (damaged.Count > 0)
+            throw new StorageException(path, SQLITE_CORRUPT, $"the declaration of {string.Join(", ", damaged)} makes no sense");
+    }
+
+    static bool Declares(string? sql, string table) =>
+        sql?.Split([' ', '(', '"', '[', ']', '`'], 4, StringSplitOptions.RemoveEmptyEntries) is [_, "table" or "TABLE", var name, ..] && name == table;
+
+    /// Each with its type, and whether it is the key.
+    static List<(string?, string?, int)> ColumnsOf(Database database, string table)
+    {
+        var columns = new List<(string?, string?, int)>();
+        for (var all = database.Prepare("select name, type, pk from pragma_table_info(?)").Bind(table); all.Step();)
+            columns.Add((all.Text(0), all.Text(1)?.ToLowerInvariant(), all.Int(2)));
+        return columns;
     }
 
     /// A save of an older version of the game gets the tables that came later.
@@ -91,6 +131,29 @@ sealed class SaveFile(Folder data, Folder program)
     static bool HasTable(Database database, string name) =>
         database.Prepare("select count(*) from sqlite_master where type = 'table' and name = ?").Bind(name).Number() > 0;
 
+    /// Held while the file is looked for, made and locked; another game that starts meanwhile waits for it.
+    FileStream TakeTurn()
+    {
+        var door = path + ".opening";
+        for (var waited = 0; ; waited += 20)
+            try
+            {
+                Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+                return new(door, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException) when (File.Exists(door) && waited < 5000)
+            {
+                Thread.Sleep(20);
+            }
+            catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+            {
+                throw NoSaveHere(failure);
+            }
+    }
+
+    StorageException NoSaveHere(Exception failure) =>
+        new($"No save can be made at {path}: {failure.Message} Check the rights of the folder, or choose another with --data DIR.", failure);
+
     void CopySeed()
     {
         OpenSeed().Dispose();
@@ -107,7 +170,7 @@ sealed class SaveFile(Folder data, Folder program)
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            throw new StorageException($"No save can be made at {path}: {failure.Message} Check the rights of the folder, or choose another with --data DIR.", failure);
+            throw NoSaveHere(failure);
         }
     }
 

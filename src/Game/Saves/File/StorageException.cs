@@ -17,6 +17,11 @@ public sealed class StorageException : Exception
     /// The file holds no database, or one with broken pages.
     public bool IsDamage => code is SQLITE_NOTADB or SQLITE_CORRUPT;
 
+    /// A statement makes no sense for this file.
+    public bool IsRefusal => code == SQLITE_ERROR;
+
+    public bool IsDiskFull => code == SQLITE_FULL;
+
     static string Explain(int code) => (code & MainCode) switch
     {
         SQLITE_BUSY or SQLITE_LOCKED => "is in use by another program; close that one first",
