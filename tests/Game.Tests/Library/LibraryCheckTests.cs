@@ -47,6 +47,15 @@ public sealed class LibraryCheckTests : IDisposable
     [InlineData("dialogPhrase", "\"npcEmotion\": \"grumpy\"", "\"npcEmotion\": \"bored\"", "dialogPhrase.json, id 401, npcEmotion: there is no portrait NPC_otto_bored")]
     [InlineData("item", "\"asset\": \"plank\"", "\"asset\": \"plunk\"", "item.json, id 31, asset: there is no picture plunk in content/art/items")]
     [InlineData("rule", "31, 32, 33", "31, 32, 34", "rule.json, movesCost: there is no purchase with the purchaseId 34")]
+    [InlineData("mission", "{ \"id\": 24,", "{ \"id\": 240,", "mission.json, id 240, id: the levels end before it: there is no mission 24")]
+    [InlineData("chestItems", "\"itemId\": 113", "\"itemId\": 999", "chestItems.json, itemId 999, itemId: no QuestItem has this id")]
+    [InlineData("booster", "\"hammerBooster\"", "\"hamerBooster\"", "booster.json, itemId 15, asset: the game knows no such booster")]
+    [InlineData("purchase", "\"rocket\": 1", "\"rocked\": 1", "purchase.json, purchaseId 32, advancedReward.fieldItems: the board has no \"rocked\"")]
+    [InlineData("charactersGroup", "[{ \"npcId\": \"Mara\" }]", "[]", "charactersGroup.json, id 1, data: a group needs somebody who walks")]
+    [InlineData("mapItemStates", "\"itemId\": 113, \"order\": 0", "\"itemId\": 113, \"order\": 5", "mapItemStates.json, itemId 113, order 1, order: state 0 is expected here")]
+    [InlineData("actionsContainer", "\"zoom\": 3", "\"zoom\": \"near\"", "actionsContainer.json, id 1, cameraNavigation: ")]
+    [InlineData("task", "\"params\": { \"dialogId\": 7 } }", "\"params\": { \"dialogId\": 7 } }, { \"name\": \"episode\", \"params\": { \"episode\": 2 } }",
+        "task.json, id 32, endAction: \"episode\" is an offer, gone for good when the game closes before the answer")]
     public void A_slip_is_named_with_table_record_field_and_reason(string table, string right, string wrong, string mistake)
     {
         CopyContent();

@@ -17,6 +17,7 @@ public static class LibraryCheck
             document.NameUnreadTables();
 
             new LibraryReferences(text, content, mistakes.Add).Check();
+            new TableRules(library, mistakes.Add).Check();
             new QuestPaths(library, mistakes.Add).Check();
         }
         catch (LibraryException failure)

@@ -40,6 +40,8 @@ public sealed class LibPurchase : DesignTable<PurchaseInfo>
 
     readonly Dictionary<int, AdvancedPurchaseInfo> advancedInfo = [];
 
+    public bool SellsMoves(int purchaseId) => advancedInfo.ContainsKey(purchaseId);
+
     public AdvancedPurchaseInfo GetAdvancedPurchases(int purchaseId)
     {
         if (advancedInfo.TryGetValue(purchaseId, out var info))
