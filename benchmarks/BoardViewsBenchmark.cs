@@ -22,8 +22,7 @@ static class BoardViewsBenchmark
         var scene = new SceneDefinition("Benchmark", () => BoardScene.Build(new LevelLoader("benchmark")));
         Measure.Run("A scene with a level and its pictures", () => game.Open(scene), times: 50, before: () => game.Run(0.1f));
 
-        game.Stage.Find<WorldBridge>()!.Board.Camera.ShowFields();
-        game.Stage.Find<WorldBridge>()!.Board.LifeTime.Play();
+        new M3TestAdapter(game.Stage.Find<WorldBridge>()!.Board).Lead();
         game.Run(3);
         Measure.Run("A frame of the whole scene at rest", () => game.Step(), 5_000);
     }

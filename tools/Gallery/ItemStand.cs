@@ -21,7 +21,7 @@ sealed class ItemStand(Action<ItemStand> show) : Component
     public static IEnumerable<SceneObject> Build(float size, Action<ItemStand> show) =>
     [
         new("Camera", new Camera { Size = size, Background = Color.Parse("#42649a") }),
-        new("Board", new WorldBridge(), new SceneObject("Items", new M3VisualPool(), new M3VisualItemFactory()), new SceneObject("Crumbs", new Crumbs())),
+        new("Board", new WorldBridge(), new SceneObject("Items", new M3VisualPool()), new SceneObject("Crumbs", new Crumbs())),
         new("Stand", new ItemStand(show)),
     ];
 
@@ -31,7 +31,7 @@ sealed class ItemStand(Action<ItemStand> show) : Component
         Object.Add(names);
     }
 
-    protected override void Started() => pool.Preload(new LevelXml(), () => show(this));
+    protected override void Started() => show(this);
     protected override void Destroyed() => Time.Scale = 1;
 
     public M3ViewController Add(VisualTags tag, int layer, Vector2 at, bool onCell = true)

@@ -1,8 +1,9 @@
 using System.Numerics;
 using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Entities;
-using Cloudlift.Game.Match3;
 using Cloudlift.Game.Match3.Levels;
+using Cloudlift.Game.Match3;
 
 namespace Cloudlift.Game.Tests.Match3;
 
@@ -194,13 +195,16 @@ public class LevelBuilderTests
     [Fact]
     public void A_level_in_frames_is_shown_from_its_last_frame_to_its_first_which_is_played()
     {
-        using var test = Start(Level("""
+        using var log = Log.Capture();
+        using var board = new Board(TuningFile.Read(Folder.Content()));
+        new M3TestAdapter(board).Lead();
+        LevelBuilder.InitLevel(board, LevelReader.Read(Level("""
             <FrameScheme SizeX="4" SizeY="2"><Frames><FrameSchemeInfo/><FrameSchemeInfo PosY="2"/><FrameSchemeInfo PosY="9"/></Frames></FrameScheme>
             <LevelFieldItems><FieldComponentScheme ItemType="RedItem"/><FieldComponentScheme ItemType="Box" PosY="3"/></LevelFieldItems>
-            """));
-        var board = test.Board;
-        Assert.EndsWith("the frame holds no place; it is left out", Assert.Single(test.LogLines).Text);
-        Assert.Equal(new(2, 3), board.Camera.Position);
+            """), "Match3/Levels/12.xml"));
+        Assert.EndsWith("the frame holds no place; it is left out", Assert.Single(log.Lines).Text);
+        while (board.Camera.Position == new Vector2(2, 3))
+            board.Update(TestBoard.Frame);
         Assert.Empty(board.World.Query<AccessibleComponent>().ToArray());
 
         var shown = 0;

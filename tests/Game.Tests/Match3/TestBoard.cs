@@ -48,17 +48,7 @@ public sealed class TestBoard : IDisposable
         Board.Views.Items = new HeadlessViews(Board);
         busy = World.Query(Busy);
         IsMixed = false;
-        LevelBuilder.InitLevel(Board, level);
-        while (Board.LifeTime.Phase != ComponentType.Of<LtVisualStartComponent>())
-        {
-            Assert.True(World.Frame < 20, "the level is never finished:\n" + string.Join('\n', log.Lines));
-            Step();
-        }
-        Board.Camera.ShowFields();
-        var touch = World.System<TouchControlSystem>();
-        (touch.InputEnabled, touch.FirstIdle) = (true, false);
-        Board.LifeTime.Play();
-        Step();
+        new M3TestAdapter(Board).Load(level);
     }
 
     public Board Board { get; }

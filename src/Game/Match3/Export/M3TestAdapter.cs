@@ -33,9 +33,12 @@ public sealed class M3TestAdapter(Board board)
     /// Takes the session's place: the board is shown as soon as it stands, and then played.
     public void Lead()
     {
-        board.LifeTime.OnMainLoopStart += board.Camera.ShowFields;
         board.Camera.OnFirstShowFinished += board.LifeTime.Play;
         Init();
+        if (board.LifeTime.Phase == ComponentType.Of<LtVisualStartComponent>())
+            board.Camera.ShowFields();
+        else
+            board.LifeTime.OnMainLoopStart += board.Camera.ShowFields;
     }
 
     /// Takes the player's place: the board accepts moves.

@@ -23,7 +23,6 @@ public sealed class LevelLoader : Component, IInstaller, IFinite
     [Inject(Optional = true)] readonly SoundController? soundController = null;
 
     readonly (string Name, bool IsTest)? chosen;
-    bool isBuilt;
     Resource<AudioPresetAsset>? audioPreset;
 
     /// Plays the level of the session's mission.
@@ -45,7 +44,7 @@ public sealed class LevelLoader : Component, IInstaller, IFinite
         var (name, isTest) = ChooseLevel();
         LoadedLevelName = name;
         Log.Info($"[MATCH 3] Load {name} level, debug:{isTest}");
-        LevelReader.Load(resources, name, isTest, Preload, Fail);
+        LevelReader.Load(resources, name, isTest, Build, Fail);
     }
 
     protected override void Destroyed() => audioPreset?.Dispose();
@@ -61,29 +60,12 @@ public sealed class LevelLoader : Component, IInstaller, IFinite
         return (session is null ? "" : library?.Missions[session.MissionId]?.Asset ?? "", false);
     }
 
-    void Preload(LevelXml level)
-    {
-        if (views is null)
-            Build(level);
-        else
-            views.Preload(level, () => Build(level));
-
-        var preset = preferences?.M3SoundPresetName;
-        resources.LoadAudioPreset(string.IsNullOrWhiteSpace(preset) ? UsualSoundPreset : preset, loaded =>
-        {
-            audioPreset = loaded;
-            // A level without its sounds is still a level.
-            if (loaded.Instance is { } sounds)
-                soundController?.AddPreset(sounds);
-            Report();
-        });
-    }
-
     void Build(LevelXml level)
     {
-        // The views may have taken longer than the player's patience.
+        // The player may have left while the file was read.
         if (!IsAlive)
             return;
+        views?.Preload(level);
         try { LevelBuilder.InitLevel(board, level, session?.MissionId ?? 0); }
         catch (Exception failure)
         {
@@ -92,14 +74,16 @@ public sealed class LevelLoader : Component, IInstaller, IFinite
             return;
         }
         session?.LevelBuilt(level);
-        isBuilt = true;
-        Report();
-    }
 
-    void Report()
-    {
-        if (isBuilt && audioPreset != null)
+        var preset = preferences?.M3SoundPresetName;
+        resources.LoadAudioPreset(string.IsNullOrWhiteSpace(preset) ? UsualSoundPreset : preset, loaded =>
+        {
+            audioPreset = loaded;
+            // A level without its sounds is still a level.
+            if (loaded.Instance is { } sounds)
+                soundController?.AddPreset(sounds);
             OnLoadFinish?.Invoke();
+        });
     }
 
     void Fail(string reason)
@@ -156,5 +140,5 @@ public interface IMatch3Preferences
 /// Gets the pictures of a level ready before it is built.
 public interface ILevelViews
 {
-    void Preload(LevelXml level, Action whenReady);
+    void Preload(LevelXml level);
 }

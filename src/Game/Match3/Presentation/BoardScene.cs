@@ -22,7 +22,7 @@ public static class BoardScene
             new SceneObject("Background", new Match3GUIBackground()),
             new SceneObject("Field", new FieldGround()),
             new SceneObject("Fixtures", new FixtureViews()),
-            new SceneObject("Items", new M3VisualPool(), new M3VisualItemFactory(), new StadiumWave()),
+            new SceneObject("Items", new M3VisualPool(), new StadiumWave()),
             new SceneObject("Crumbs", new Crumbs(), new Sparks()),
             new SceneObject("Waves", new CurveFieldController(), new FieldHighlights()),
             BoardEffects.Build(),

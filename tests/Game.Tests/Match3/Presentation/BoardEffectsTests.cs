@@ -39,9 +39,8 @@ public sealed class BoardEffectsTests : IDisposable
         SoundInstaller.Install(game.Stage);
         game.Open(BoardScene.Create(new LevelLoader("plain")));
         board = game.Stage.Find<WorldBridge>()!.Board;
-        Assert.True(game.RunUntil(() => board.LifeTime.Phase == ComponentType.Of<LtVisualStartComponent>(), atMost: 1));
-        board.Camera.ShowFields();
-        board.LifeTime.Play();
+        new M3TestAdapter(board).Lead();
+        Assert.True(game.RunUntil(() => board.LifeTime.Phase == ComponentType.Of<LtMainLoopComponent>(), atMost: 1));
         game.Run(0.2f);
     }
 

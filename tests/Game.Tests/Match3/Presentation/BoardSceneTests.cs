@@ -42,10 +42,8 @@ public class BoardSceneTests
         var board = game.Stage.Find<WorldBridge>()!.Board;
         bool? won = null;
         board.Mission.OnMissionComplete += (isVictory, _) => won = isVictory;
-        Assert.True(game.RunUntil(() => board.LifeTime.Phase == ComponentType.Of<LtVisualStartComponent>(), atMost: 1));
-        board.Camera.ShowFields();
-        board.World.System<TouchControlSystem>().InputEnabled = true;
-        board.LifeTime.Play();
+        new M3TestAdapter(board).Lead();
+        Assert.True(game.RunUntil(() => board.LifeTime.Phase == ComponentType.Of<LtMainLoopComponent>(), atMost: 1));
         game.Run(0.2f);
 
         Vector2 At(int x, int y) => game.Stage.Find<Camera>()!.WorldToScreen(board.Positions.GetCellCenterPosition(new Cell(x, y)));

@@ -20,9 +20,9 @@ public sealed class ItemViewTests : IDisposable
     {
         CoreInstaller.Install(game.Stage.Container);
         var board = new WorldBridge();
-        game.Open(new SceneDefinition("Views", () => [new SceneObject("Board", board), new SceneObject("Items", pool, new M3VisualItemFactory()), new SceneObject("Crumbs", new Crumbs())]));
+        game.Open(new SceneDefinition("Views", () => [new SceneObject("Board", board), new SceneObject("Items", pool), new SceneObject("Crumbs", new Crumbs())]));
         world = board.Board.World;
-        pool.Preload(new LevelXml(), () => { });
+        pool.Preload(new LevelXml());
     }
 
     M3ViewController Make(VisualTags tag, int layers = 0, Vector2 at = default) =>

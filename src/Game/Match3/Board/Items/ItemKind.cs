@@ -53,6 +53,7 @@ public class ItemKind(VisualTags tag, ComponentType? type = null)
 
     /// The picture of the goal; a kind without one is no goal.
     public string? Icon { get; init; }
+    public string IconPicture => $"board/{Icon}";
 
     /// How planes choose it.
     public ComponentType[] PlaneTarget { get; init; } = [ComponentType.Of<LayersItemsPlaneTargetComponent>()];

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
@@ -10,7 +9,7 @@ namespace Cloudlift.Game.Match3;
 /// The land behind the board, another one in each episode. It fills the camera's view in any window, and clouds wander over it.
 public sealed class Match3GUIBackground : Component, ILateUpdated
 {
-    /// Shown until the picture is there, and where a narrow window shows more than it has.
+    /// Shown where a narrow window shows more than the picture has.
     public static readonly Color Sky = Color.Parse("#8cd3ff");
 
     /// Places and speeds are shares of the view, a second; near clouds are larger and faster.
@@ -19,18 +18,12 @@ public sealed class Match3GUIBackground : Component, ILateUpdated
         ("map/cloud_1", 0.1f, 0.9f, 0.8f, 0.004f), ("map/cloud_2", 0.5f, 0.97f, 0.6f, 0.0028f), ("map/cloud_3", 0.85f, 0.72f, 0.95f, 0.0055f),
     ];
 
-    [Inject] readonly IResourceManager resourceManager = null!;
     [Inject] readonly Pictures pictures = null!;
     [Inject(Optional = true)] readonly IChapter? chapter = null;
 
     readonly SpriteRenderer image = new() { SortingOrder = BoardOrder.Sky };
     readonly SceneObject[] clouds = new SceneObject[Clouds.Length];
     Camera camera = null!;
-    Resource<Sprite>? picture;
-
-    /// The picture is there.
-    public event Action? OnLoaded;
-    public bool Loaded { get; private set; }
 
     protected override void Created()
     {
@@ -43,15 +36,7 @@ public sealed class Match3GUIBackground : Component, ILateUpdated
             });
     }
 
-    protected override void Started() => resourceManager.LoadMatch3Background(chapter?.CurrentChapter ?? 1, loaded =>
-    {
-        picture = loaded;
-        image.Sprite = loaded.Instance;
-        Loaded = true;
-        OnLoaded?.Invoke();
-    });
-
-    protected override void Destroyed() => picture?.Dispose();
+    protected override void Started() => image.Sprite = pictures[$"backgrounds/episode_{chapter?.CurrentChapter ?? 1}"];
 
     public void LateUpdate()
     {

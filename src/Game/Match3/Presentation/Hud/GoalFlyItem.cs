@@ -40,7 +40,7 @@ public sealed class GoalFlyItem(GoalFlight flight, SceneObject target) : Compone
 
     static string PictureOf(in GoalBolide bolide) => bolide.ConditionalTag != VisualTags.None
         ? TrayViewStrategy.BerryOf(bolide.ConditionalTag)
-        : $"board/{ItemKinds.Of(bolide.ItemType)?.Icon}";
+        : ItemKinds.Of(bolide.ItemType)!.IconPicture;
 
     public void LateUpdate()
     {

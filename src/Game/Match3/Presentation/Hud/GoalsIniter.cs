@@ -1,6 +1,5 @@
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Drawing;
-using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Match3.Levels;
@@ -10,10 +9,8 @@ namespace Cloudlift.Game.Match3;
 /// Gives each goal of the level its slot, and hides the others.
 public sealed class GoalsIniter(SceneObject[] goals) : Component
 {
-    [Inject] readonly IResourceManager resourceManager = null!;
+    [Inject] readonly Pictures pictures = null!;
     [Inject(Optional = true)] readonly IFinite? loader = null;
-
-    readonly List<Resource<Sprite>> resources = [];
 
     protected override void Created()
     {
@@ -30,25 +27,9 @@ public sealed class GoalsIniter(SceneObject[] goals) : Component
             Log.Error($"The level has {level.LevelGoals.Count} goals, but only {goals.Length} can be shown");
         for (var i = 0; i < goals.Length; i++)
         {
-            var slot = goals[i];
-            slot.Active = false;
-            if (i >= level.LevelGoals.Count)
-                continue;
-            var goal = level.LevelGoals[i];
-            resourceManager.LoadFieldItemSprite(ItemKinds.Of(goal.ItemType).Icon ?? "", loaded =>
-            {
-                resources.Add(loaded);
-                if (!slot.IsAlive)
-                    return;
-                slot.Active = true;
-                slot.Need<MissionGoalViewController>().Show(loaded.Instance, goal.Count);
-            });
+            goals[i].Active = i < level.LevelGoals.Count;
+            if (goals[i].Active)
+                goals[i].Need<MissionGoalViewController>().Show(pictures[ItemKinds.Of(level.LevelGoals[i].ItemType).IconPicture], level.LevelGoals[i].Count);
         }
-    }
-
-    protected override void Destroyed()
-    {
-        foreach (var held in resources)
-            held.Dispose();
     }
 }

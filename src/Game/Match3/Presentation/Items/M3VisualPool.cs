@@ -12,7 +12,6 @@ public sealed class M3VisualPool : Component, IItemViewPool, ILevelViews, IInsta
     [Inject] readonly Board board = null!;
 
     readonly Dictionary<VisualTags, Queue<M3ViewController>> visualPool = [];
-    M3VisualItemFactory factory = null!;
 
     public void Install(Container container)
     {
@@ -20,39 +19,25 @@ public sealed class M3VisualPool : Component, IItemViewPool, ILevelViews, IInsta
         container.Bind<ILevelViews>(this);
     }
 
-    protected override void Created()
-    {
-        factory = Object.Need<M3VisualItemFactory>();
-        board.Views.Items = this;
-    }
-
-    public void Preload(LevelXml level, Action whenReady) => factory.Preload(level, () =>
-    {
-        if (IsAlive)
-            InitPool();
-        whenReady();
-    });
+    protected override void Created() => board.Views.Items = this;
 
     /// Makes views ahead, so that neither the first board nor its first cascades have to.
-    public void InitPool()
+    public void Preload(LevelXml level)
     {
-        foreach (var tag in factory.Loaded)
-            if (ItemLook.Of(tag) is { } look)
-            {
-                var queue = QueueOf(look);
+        var named = level.LevelFieldItems.Select(item => item.ItemType)
+            .Concat(level.LevelEmitters.SelectMany(emitter => emitter.EmitterItems).Concat(level.LevelCommonEmitters).Select(row => row.ItemType)).ToHashSet();
+        foreach (var kind in ItemKinds.All)
+            // Bombs can appear anywhere.
+            if (kind.Look is { StartSize: > 0 } look && (!kind.IsColour || named.Contains(kind.Tag)))
                 for (var i = 0; i < look.StartSize; i++)
-                    if (factory.CreateVisualItem(tag) is { } view)
-                        queue.Enqueue(view);
-            }
+                    QueueOf(look).Enqueue(CreateVisualItem(look));
     }
 
     public IItemView? GetItemFromPool(VisualTags tag, Vector3 position, Entity entity, int layer)
     {
         if (!board.World.IsAlive || ItemLook.Of(tag) is not { } look)
             return null;
-        var view = TakeFree(QueueOf(look)) ?? factory.CreateVisualItem(tag);
-        if (view is null)
-            return null;
+        var view = TakeFree(QueueOf(look)) ?? CreateVisualItem(look);
         view.Pool = this;
         view.Init(tag, layer, entity, position);
         board.World.Add<IItemView>(entity, view);
@@ -67,6 +52,13 @@ public sealed class M3VisualPool : Component, IItemViewPool, ILevelViews, IInsta
         view.ResetItem();
         view.Object.Active = false;
         queue.Enqueue(view);
+    }
+
+    M3ViewController CreateVisualItem(ItemLook look)
+    {
+        var built = M3ViewController.Build(look);
+        built.Active = false;
+        return Stage.Place(built, Object).Need<M3ViewController>();
     }
 
     Queue<M3ViewController> QueueOf(ItemLook look)
