@@ -119,9 +119,7 @@ public sealed class CharactersGroupController(GameLevelSettings settings) : Comp
         curInteractions[interaction] = character;
         if (places.Contains(character.TileGridPosition))
             return new AlreadyThereCommand();
-        // Nobody stands where somebody else does.
-        var free = places.Where(place => !npcHub.Everybody.Any(npc => npc != character && npc is { IsVisible: true, IsWalking: false } && npc.TileGridPosition == place)).ToArray();
-        var walk = Walk(character, (free.Length > 0 ? free : [.. places]).MinBy(place => Vector2IntHelper.Distance(place, character.TileGridPosition)));
+        var walk = Walk(character, npcHub.WithRoom(places, character).MinBy(place => Vector2IntHelper.Distance(place, character.TileGridPosition)));
         if (walk is null)
             curInteractions.Remove(interaction);
         return walk;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Cloudlift.Engine.Mathematics;
 using Cloudlift.Game.Map.Field;
+using Cloudlift.Game.Transactions;
 
 namespace Cloudlift.Game.Map.Npcs;
 
@@ -29,6 +30,9 @@ public abstract class MoveCommandBase : ProlongedActionCommandBase
     /// Degrees a second, while turning to where the way leads.
     public float RotationSpeed { get; init; } = NpcVisual.DefaultRotationSpeed;
 
+    /// Undefined: as the way is long.
+    public AnimationType AnimationType { get; init; }
+
     /// Seconds that pass before the first step.
     public float DelayBeforeStart { get; init; }
 }
@@ -39,6 +43,9 @@ public sealed class MoveByTilePositionCommand(Vector2 place) : MoveCommandBase
     public MoveByTilePositionCommand(MapCell tilePosition) : this(ExplorationTilePosition.CellCenterToWorld(tilePosition)) { }
 
     public Vector2 Place => place;
+
+    /// They walk the whole way, also where nobody sees them.
+    public bool SimpleMode { get; init; }
     public MapCell TilePosition => ExplorationTilePosition.WorldToCell(place);
 }
 

@@ -1,8 +1,9 @@
-using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Field;
 using Cloudlift.Game.Model;
@@ -17,7 +18,11 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
     [Inject] readonly INpcStatesModel statesModel = null!;
     [Inject] readonly OpenTilesController openTiles = null!;
 
+    [Inject(Optional = true)] readonly IDialogsController? dialogsController = null;
+
     readonly OrderedDictionary<string, NpcStatesPlayer> players = [];
+    readonly List<NpcVisual> everybody = [];
+    NpcPastimes? pastimes;
 
     /// All are there; who is visible stands in their place.
     public event Action? OnInitialized;
@@ -28,7 +33,8 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
     /// Known here, and on the map now.
     public bool NpcExists(string? npcId) => npcId != null && players.TryGetValue(npcId, out var player) && player.Npc.IsVisible;
 
-    public IEnumerable<NpcVisual> Everybody => players.Values.Select(player => player.Npc);
+    /// Also those who are away.
+    public IReadOnlyList<NpcVisual> Everybody => everybody;
 
     /// Once the ground is open.
     public void Init()
@@ -43,6 +49,7 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
             var npc = new NpcVisual(npcId, info.Asset?.Split('_')[^1] ?? npcId.ToLowerInvariant());
             Object.Add(new SceneObject(npcId, npc) { Active = false });
             players.Add(npcId, new(npc, this));
+            everybody.Add(npc);
         }
         // Behaviours may look at anybody, so everybody is known before the first one begins.
         foreach (var (npcId, player) in players)
@@ -75,23 +82,40 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
     public void AddGeneralBehaviour(string npcId, LibNpcBehaviour behaviour) => Player(npcId).AddGeneralBehaviour(behaviour);
     public void RemoveGeneralBehaviour(string npcId, string type) => Player(npcId).RemoveGeneralBehaviour(type);
 
+    /// Somebody else on their way, so near.
+    internal NpcVisual? FindPassing(NpcVisual npc, float distance)
+    {
+        foreach (var other in everybody)
+            if (other is { IsVisible: true, IsWalking: true } && other != npc && Vector2.DistanceSquared(other.WorldPosition, npc.WorldPosition) < distance * distance)
+                return other;
+        return null;
+    }
+
     public bool TryGetNpcPoint(string id, out MapCell place) => settings.NpcPoints.TryGetValue(id, out place);
 
     /// Where somebody appears whom nothing puts anywhere: beside the others.
-    internal MapCell Doorstep
+    internal MapCell Doorstep(NpcVisual npc)
     {
-        get
-        {
-            var main = players.Values.FirstOrDefault(player => player.Npc.IsVisible)?.Npc.TileGridPosition
-                ?? settings.EntryPoints.Values.FirstOrDefault(entry => entry.IsMain)?.At ?? default;
-            return Vector2IntHelper.GetAdjacentXY(main).FirstOrDefault(cell => openTiles.TileIsOpen(cell) && !players.Values.Any(player => player.Npc.IsVisible && player.Npc.TileGridPosition == cell), main);
-        }
+        var main = everybody.Find(other => other != npc && other.IsVisible)?.TileGridPosition
+            ?? settings.EntryPoints.Values.FirstOrDefault(entry => entry.IsMain)?.At ?? default;
+        return WithRoom(HexagonExtensions.EnumerateHex(main, 1, 2).Where(openTiles.TileIsOpen), npc).FirstOrDefault(main);
+    }
+
+    /// Of these the cells where nobody hides anybody else; all of them when it is that crowded.
+    internal IReadOnlyList<MapCell> WithRoom(IEnumerable<MapCell> cells, NpcVisual npc)
+    {
+        const float Room = 0.8f;
+        MapCell[] all = [.. cells];
+        MapCell[] roomy = [.. all.Where(cell => !everybody.Exists(other => other != npc && other.IsVisible && Vector2.Distance(other.Destination, ExplorationTilePosition.CellCenterToWorld(cell)) < Room))];
+        return roomy.Length > 0 ? roomy : all;
     }
 
     void IUpdated.Update()
     {
         for (var i = 0; i < players.Count; i++)
             players.GetAt(i).Value.Update(Time.Delta);
+        if (dialogsController is not { IsAnyDialogActive: true }) // people who talk listen to each other
+            (pastimes ??= new(this, openTiles, Stage.Random)).Update(Time.Now);
     }
 
     NpcStatesPlayer Player(string npcId) => players.TryGetValue(npcId, out var player) ? player

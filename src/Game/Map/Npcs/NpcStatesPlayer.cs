@@ -22,7 +22,7 @@ sealed class NpcStatesPlayer(NpcVisual npc, NpcHub hub)
         }
         if (!npc.IsVisible)
         {
-            var place = hub.Doorstep;
+            var place = hub.Doorstep(npc);
             npc.Show();
             npc.MoveImmediately(Field.ExplorationTilePosition.CellCenterToWorld(place), NpcLayer.Important);
         }

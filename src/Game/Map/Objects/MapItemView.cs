@@ -88,7 +88,7 @@ public sealed class MapItemView : MapObjectComponent, IUpdated
             }
         var bounds = body.Sprite.Bounds;
         MapObject.Pivot.Position = new(0, (bounds.Top + 0.1f) * Standing.Size, 0);
-        collider.Outline = Outline.Box(state.State.TouchCentre ?? bounds.Centre * Standing.Size, state.State.TouchSize ?? bounds.Size * Standing.Size * 0.86f);
+        collider.Outline = Outline.Capsule(state.State.TouchCentre ?? bounds.Centre * Standing.Size, state.State.TouchSize ?? bounds.Size * Standing.Size * 0.92f);
         if (outline.Active)
             ShowOutline(true);
     }

@@ -105,7 +105,7 @@ sealed class NpcFollowNpcBehaviour : NpcBehaviourBase
     List<MapCell> GetFittingCells(MapCell target)
     {
         var isTargetSeen = IsInsideTheScreenRect(target);
-        return [.. Around(target).Where(cell => !isTargetSeen || IsInsideTheScreenRect(cell))];
+        return [.. Hub.WithRoom(Around(target).Where(cell => !isTargetSeen || IsInsideTheScreenRect(cell)), Npc)];
     }
 
     List<MapCell> FindOutOfSight(MapCell target) => [.. Around(target).Where(cell => !IsInsideTheScreenRect(cell))];

@@ -15,8 +15,13 @@ sealed class NpcStayAtNpcPointBehaviour : NpcBehaviourBase
     public override void Reset()
     {
         if (Hub.TryGetNpcPoint(npcPointId, out var place))
+        {
+            Npc.Home = place;
             Asked(Npc.MoveImmediately(ExplorationTilePosition.CellCenterToWorld(place), NpcLayer.Background));
+        }
         else
             Log.Error($"[NPC] {Npc.Id} is to stand at the npc point \"{npcPointId}\", which wasn't found on the map!");
     }
+
+    public override void Deinit() => Npc.Home = null;
 }

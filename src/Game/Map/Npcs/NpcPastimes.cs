@@ -1,0 +1,48 @@
+using System.Numerics;
+using Cloudlift.Engine.Chance;
+using Cloudlift.Game.Map.Field;
+
+namespace Cloudlift.Game.Map.Npcs;
+
+/// What people do while nobody wants anything of them: look about, greet who passes, have a word with who stands near,
+/// and stretch their legs around the place where they belong. Anything else comes before it.
+sealed class NpcPastimes(NpcHub hub, OpenTilesController openTiles, RandomHelper random)
+{
+    const float Earliest = 3, Latest = 9, Hearing = 1.7f, Greeting = 2.2f;
+
+    readonly Dictionary<NpcVisual, double> due = [];
+
+    public void Update(double now)
+    {
+        for (var i = 0; i < hub.Everybody.Count; i++)
+        {
+            var npc = hub.Everybody[i];
+            if (!npc.IsVisible || !npc.IsIdle || due.TryGetValue(npc, out var at) && now < at)
+                continue;
+            if (due.ContainsKey(npc))
+                Pass(npc, now);
+            due[npc] = now + Earliest + random.NextFloat() * (Latest - Earliest);
+        }
+    }
+
+    void Pass(NpcVisual npc, double now)
+    {
+        if (Near(npc, Greeting, other => other.IsWalking) is { } passing)
+            npc.ShowAnimation(new ShowAnimationAndRotateToCommand(StandardAnimations.BackpackBounce, passing.WorldPosition), NpcLayer.Background);
+        else if (random.Next(3) == 0 && Near(npc, Hearing, other => other.IsIdle) is { } neighbour)
+        {
+            npc.ShowAnimation(new ShowAnimationAndRotateToCommand(StandardAnimations.StartTalk, neighbour.WorldPosition), NpcLayer.Background);
+            neighbour.Rotate(new(Direction(npc.WorldPosition - neighbour.WorldPosition)), NpcLayer.Background);
+            due[neighbour] = now + 1.3; // and then it is their turn to say something
+        }
+        else if (random.Next(3) == 0 && npc.Home is { } home && Vector2IntHelper.GetAdjacentXY(home).Append(home).Where(openTiles.TileIsOpen).ToArray() is { Length: > 0 } around)
+            npc.MoveByTile(new(around[random.Next(around.Length)]), NpcLayer.Background);
+        else
+            npc.Rotate(new(200 + random.Next(2) * 130 + random.Next(10), 400), NpcLayer.Background); // towards the eye, to one side or the other
+    }
+
+    NpcVisual? Near(NpcVisual npc, float distance, Func<NpcVisual, bool> isSo) =>
+        hub.Everybody.FirstOrDefault(other => other != npc && other.IsVisible && isSo(other) && Vector2.Distance(other.WorldPosition, npc.WorldPosition) < distance);
+
+    static float Direction(Vector2 way) => MathF.Atan2(way.Y, way.X) * (180 / MathF.PI);
+}
