@@ -2,14 +2,26 @@ using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Gallery;
 
-/// All pages, by name.
+/// All pages, by name. One that asks for its language has two: ShopEnglish and ShopRussian.
 static class PageList
 {
-    static readonly Type[] Pages = [.. typeof(PageList).Assembly.GetTypes()
-        .Where(t => typeof(IGalleryPage).IsAssignableFrom(t) && t is { IsAbstract: false, IsInterface: false })
-        .OrderBy(t => t.Name, StringComparer.Ordinal)];
+    static readonly SortedDictionary<string, Func<IGalleryPage>> Pages = new(StringComparer.Ordinal);
 
-    public static IEnumerable<string> Names => Pages.Select(p => p.Name);
+    static PageList()
+    {
+        foreach (var type in typeof(PageList).Assembly.GetTypes())
+            if (!typeof(IGalleryPage).IsAssignableFrom(type) || type is { IsAbstract: true } or { IsInterface: true })
+                continue;
+            else if (type.GetConstructor([typeof(bool)]) is { } inLanguage)
+            {
+                Pages[type.Name + "English"] = () => (IGalleryPage)inLanguage.Invoke([false]);
+                Pages[type.Name + "Russian"] = () => (IGalleryPage)inLanguage.Invoke([true]);
+            }
+            else
+                Pages[type.Name] = () => (IGalleryPage)Activator.CreateInstance(type)!;
+    }
+
+    public static IEnumerable<string> Names => Pages.Keys;
 
     /// The whole name, in any case, or its beginning.
     public static string? Find(string name) =>
@@ -19,7 +31,7 @@ static class PageList
     /// Shows a page in place of the one before.
     public static IGalleryPage Open(string name, Stage stage)
     {
-        var page = (IGalleryPage)Activator.CreateInstance(Pages.First(p => p.Name == name))!;
+        var page = Pages[name]();
         stage.Load(new SceneDefinition(name, () => stage.SceneContainer.Inject(page).Build()));
         return page;
     }

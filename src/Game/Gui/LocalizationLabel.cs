@@ -35,12 +35,16 @@ public sealed class LocalizationLabel(string ident = "") : Component
         Object.Need<Label>().Text = string.IsNullOrEmpty(singleParameter) ? text : string.Format(text, singleParameter);
     }
 
-    protected override void Started()
+    /// Before anybody measures it.
+    protected override void Created()
     {
         if (localization is not null)
             localization.OnUpdated += UpdateText;
         UpdateText();
     }
+
+    /// Its maker may have chosen another text meanwhile.
+    protected override void Started() => UpdateText();
 
     protected override void Destroyed()
     {

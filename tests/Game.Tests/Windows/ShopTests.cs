@@ -1,0 +1,118 @@
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Hosting;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Model;
+using Cloudlift.Game.Transactions;
+using Cloudlift.Game.Windows;
+
+namespace Cloudlift.Game.Tests.Windows;
+
+/// Buying, as the player does it: with the windows' own buttons.
+public sealed class ShopTests : IDisposable
+{
+    readonly HeadlessHost host = new();
+    readonly IDialogsController dialogs;
+    readonly IPayable payable;
+    readonly Store store = new();
+
+    public ShopTests()
+    {
+        GameInstaller.Install(host.Stage);
+        host.Stage.Container.Bind<IStore>(store);
+        host.Open(new SceneDefinition("Map", () => [DialogsController.Build()]));
+        dialogs = host.Stage.SceneContainer.Get<IDialogsController>();
+        payable = host.Stage.Container.Get<IPayable>();
+    }
+
+    public void Dispose() => host.Dispose();
+
+    /// Pays out when the test says so, as a platform does.
+    sealed class Store : IStore
+    {
+        public event Action<string>? OnPurchased, OnPurchaseFailed;
+
+        public bool IsOnline { get; set; } = true;
+        public List<string> Asked { get; } = [];
+
+        public string PriceOf(string productId) => productId == "gold_3" ? "" : "1 €";
+        public void Buy(string productId) => Asked.Add(productId);
+        public void Fail(string productId) => OnPurchaseFailed?.Invoke(productId);
+        public void Sell(string productId) => OnPurchased?.Invoke(productId);
+    }
+
+    void Give(Reward reward) => host.Stage.Container.Get<ITransactionController>().StartTransaction(PurchaseTransaction.Create(Reward.CreateEmpty(), reward, 0));
+
+    void Click(Dialog window, string button, int which = 0)
+    {
+        host.Run(0.5f);
+        host.Tap(Area.Of(window.Object.CollectBelow<Button>().Where(b => b.Object.Name == button).ElementAt(which).Object).ScreenBounds.Centre);
+        host.Run(0.5f);
+    }
+
+    [Fact]
+    public void Hearts_that_gold_does_not_buy_are_bought_by_what_the_bank_sells()
+    {
+        var noHearts = dialogs.ShowDialogAsync(new NoHeartsWindow());
+        Click(noHearts, "NO_HEARTS_BUY");
+        var bank = host.Stage.Find<BankWindow>()!;
+
+        // Too little, and then nothing at all: the window waits behind the bank, and comes back.
+        Click(bank, "1 €", 2);
+        Click(bank, "1 €", 2);
+        Assert.Equal(["gold_1"], store.Asked);
+        store.Fail("gold_1");
+        Click(bank, "icon_close");
+        Assert.True(bank.IsClosed && !noHearts.IsClosed && dialogs.IsTopDialog<NoHeartsWindow>());
+
+        Click(noHearts, "NO_HEARTS_BUY");
+        bank = host.Stage.Find<BankWindow>()!;
+        Click(bank, "1 €", 2);
+        Give(Reward.CreateWithSoftCurrency(500));
+        store.Sell("gold_1");
+        host.Run(1);
+        Assert.True(noHearts.IsClosed && bank.IsClosed && noHearts.IsBought && dialogs.IsTopDialog<PurchaseSuccessfulDialog>());
+        Assert.Equal((5, 300), (payable.GetHeartsAmount(), payable.GetItemAmount(Reward.GoldId)));
+
+        host.Run(5);
+        Assert.False(dialogs.IsAnyDialogActive);
+        store.Sell("gold_1"); // a late report finds nobody
+    }
+
+    [Fact]
+    public void The_first_heart_that_comes_closes_the_window_that_waits_for_it()
+    {
+        var noHearts = dialogs.ShowDialogAsync(new NoHeartsWindow());
+        host.Run(1);
+        Give(Reward.CreateWithItem(Reward.HeartsId, 1));
+        host.Run(0.6f);
+        Assert.True(noHearts.IsClosed);
+    }
+
+    [Fact]
+    public void Boosters_cost_gold_and_a_double_click_buys_once()
+    {
+        Give(Reward.CreateWithSoftCurrency(1000));
+        var window = dialogs.ShowDialogAsync(new BoosterBuyWindow(15), DialogSource.ButtonClick);
+        host.Run(0.5f);
+        var button = window.Object.CollectBelow<Button>().First(b => b.Object.Name == "WINDOW_BOOSTER_BUY");
+        var place = Area.Of(button.Object).ScreenBounds.Centre;
+        host.Tap(place);
+        host.Tap(place);
+        host.Run(0.5f);
+        Assert.Equal((3, 760, true), (payable.GetItemAmount(15), payable.GetItemAmount(Reward.GoldId), window.IsClosed));
+    }
+
+    [Fact]
+    public void Without_a_store_the_bank_says_so()
+    {
+        using var log = Log.Capture();
+        store.IsOnline = false;
+        dialogs.ShowDialogAsync(new BankWindow());
+        host.Run(0.5f);
+        Assert.True(dialogs.IsTopDialog<NoInternetWindow>() && dialogs.OpenedDialogsCount == 1);
+        Assert.Empty(log.Errors);
+    }
+}
