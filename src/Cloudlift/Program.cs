@@ -3,27 +3,32 @@ using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Desktop;
 using Cloudlift.Game;
 using Cloudlift.Game.Saves;
+using Cloudlift.Game.Windows;
 
 const string Help = """
     cloudlift               plays with the saves and settings of this computer's user
     cloudlift --data DIR    keeps them in this folder instead
+    cloudlift --test-store  for developers: the shop is open and charges nothing
     """;
 
 var data = Folder.PersonalData();
-switch (args)
-{
-    case []:
-        break;
-    case ["--data", { Length: > 0 } folder]:
-        data = new Folder(folder);
-        break;
-    case ["--help" or "-h"]:
-        Console.WriteLine(Help);
-        return 0;
-    default:
-        Console.Error.WriteLine($"These words are not understood: {string.Join(' ', args)}{Environment.NewLine}{Help}");
-        return 1;
-}
+var hasTestStore = false;
+for (var words = args.AsSpan(); words.Length > 0;)
+    switch (words)
+    {
+        case ["--data", { Length: > 0 } folder, .. var rest]:
+            (data, words) = (new Folder(folder), rest);
+            break;
+        case ["--test-store", .. var rest]:
+            (hasTestStore, words) = (true, rest);
+            break;
+        case ["--help" or "-h", ..]:
+            Console.WriteLine(Help);
+            return 0;
+        default:
+            Console.Error.WriteLine($"These words are not understood: {string.Join(' ', words)}{Environment.NewLine}{Help}");
+            return 1;
+    }
 
 try
 {
@@ -31,6 +36,8 @@ try
     window.SetIcon("art/title/icon.png");
     window.FitScreen();
     GameInstaller.Install(window.Stage);
+    if (hasTestStore)
+        window.Stage.Container.Bind<IStore>(container => container.Inject(new TestStore()));
     window.Stage.Container.Get<IScenes>().Start();
     window.Run();
     return 0;
