@@ -13,20 +13,20 @@ const string Help = """
 
 var data = Folder.PersonalData();
 var hasTestStore = false;
-for (var words = args.AsSpan(); words.Length > 0;)
-    switch (words)
+for (var i = 0; i < args.Length; i++)
+    switch (args[i])
     {
-        case ["--data", { Length: > 0 } folder, .. var rest]:
-            (data, words) = (new Folder(folder), rest);
+        case "--data" when i + 1 < args.Length && args[i + 1].Length > 0:
+            data = new Folder(args[++i]);
             break;
-        case ["--test-store", .. var rest]:
-            (hasTestStore, words) = (true, rest);
+        case "--test-store":
+            hasTestStore = true;
             break;
-        case ["--help" or "-h", ..]:
+        case "--help" or "-h":
             Console.WriteLine(Help);
             return 0;
         default:
-            Console.Error.WriteLine($"These words are not understood: {string.Join(' ', words)}{Environment.NewLine}{Help}");
+            Console.Error.WriteLine($"These words are not understood: {string.Join(' ', args[i..])}{Environment.NewLine}{Help}");
             return 1;
     }
 
