@@ -77,7 +77,7 @@ public class WildBoardTests
             var target = places[cell + fall];
             var hasItem = world.Has<FieldEmitterComponent>(source) || world.Has<ItemMovableComponent>(board[cell.X, cell.Y]);
             var mayFall = hasItem && places.IsPlaceEmpty(target) && !walls.WallBlocksLine(cell, fall)
-                && (world.Has<FieldEmitterComponent>(source) || !world.Has<TelePortOutComponent>(target) && world.Get<GravityComponent>(target).Direction != -fall);
+                && (world.Has<FieldEmitterComponent>(source) || !world.Has<TelePortOutComponent>(target) && world.Get<MappingBaseComponent>(source).Down != cell);
             Assert.False(mayFall, $"nothing falls from {cell} towards {fall}\n{board}");
         }
         foreach (var colour in board.Board.ItemTypes.Colours)
@@ -99,13 +99,13 @@ public class WildBoardTests
             level.LevelCommonEmitters.Add(new() { ItemType = VisualTags.RedItem + colour, Amount = 100 });
 
         var size = new Cell(chance.Next(4, 9), chance.Next(4, 9));
-        var (here, there) = Gravities(chance);
+        var gravities = Gravities(chance);
         var holes = chance.Next(3) * 8;
         var places = new Dictionary<Cell, Cell>();
         for (var cell = Cell.Zero; cell.Y < size.Y; cell = cell.X < size.X - 1 ? cell + Cell.Right : new(0, cell.Y + 1))
             if (chance.Next(100) >= holes)
             {
-                var fall = cell.X < size.X / 2 ? here : there;
+                var fall = gravities[(cell.X < size.X / 2 ? 0 : 1) + (cell.Y < size.Y / 2 ? 0 : 2)];
                 places[cell] = fall;
                 level.LevelTiles.Add(new() { Pos2IntX = cell.X, Pos2IntY = cell.Y, GravX = fall.X, GravY = fall.Y });
                 var piece = Piece(chance);
@@ -123,8 +123,7 @@ public class WildBoardTests
         }
         if (hasVases)
             level.DropLimits.AddRange([new() { ItemType = VisualTags.Vase, MaxOnField = 3, Total = 20 }, new() { ItemType = VisualTags.Stone, MaxOnField = 3, Total = 20 }]);
-        if (here == there)
-            AddTeleports(level, places, chance);
+        AddTeleports(level, places, chance);
         for (var walls = chance.Next(8); walls > 0; walls--)
         {
             var (x, y, isVertical) = (chance.Next(size.X), chance.Next(size.Y), chance.Next(2) == 0);
@@ -133,14 +132,16 @@ public class WildBoardTests
         return level;
     }
 
-    /// Of the left and the right half: mostly down, else side by side, round a corner, or against each other.
-    static (Cell, Cell) Gravities(Random chance) => chance.Next(6) switch
+    /// Of each quarter: mostly down, else side by side, round a corner, against each other, in a circle, or anyhow.
+    static Cell[] Gravities(Random chance) => chance.Next(9) switch
     {
-        0 => (Cell.Right, Cell.Left),
-        1 => (Cell.Down, Cell.Right),
-        2 => (Cell.Down, Cell.Up),
-        3 => (Cell.Left, Cell.Left),
-        _ => (Cell.Down, Cell.Down),
+        0 => [Cell.Right, Cell.Left, Cell.Right, Cell.Left],
+        1 => [Cell.Down, Cell.Right, Cell.Down, Cell.Right],
+        2 => [Cell.Down, Cell.Up, Cell.Down, Cell.Up],
+        3 => [Cell.Left, Cell.Left, Cell.Left, Cell.Left],
+        4 => [Cell.Right, Cell.Up, Cell.Down, Cell.Left],
+        5 => [Ways[chance.Next(4)], Ways[chance.Next(4)], Ways[chance.Next(4)], Ways[chance.Next(4)]],
+        _ => [Cell.Down, Cell.Down, Cell.Down, Cell.Down],
     };
 
     static VisualTags Piece(Random chance) => chance.Next(30) switch
@@ -165,19 +166,15 @@ public class WildBoardTests
         level.LevelEmitters.Add(emitter);
     }
 
-    /// Always onwards: things that fall in a circle never rest.
+    /// Also back to where things come from.
     static void AddTeleports(LevelXml level, Dictionary<Cell, Cell> places, Random chance)
     {
         var ends = places.Keys.ToArray();
         chance.Shuffle(ends);
         for (var i = 0; i + 1 < ends.Length && i < 6; i += 2)
         {
-            var (entrance, exit, fall) = (ends[i], ends[i + 1], places[ends[i]]);
-            var onwards = (exit.X - entrance.X) * fall.X + (exit.Y - entrance.Y) * fall.Y;
-            if (onwards < 0)
-                (entrance, exit) = (exit, entrance);
-            if (onwards != 0)
-                level.LevelTeleports.Add(new() { Id = i, InX = entrance.X, InY = entrance.Y, GravInX = fall.X, GravInY = fall.Y, OutX = exit.X, OutY = exit.Y, GravOutX = fall.X, GravOutY = fall.Y });
+            var (entrance, exit, fallIn, fallOut) = (ends[i], ends[i + 1], places[ends[i]], places[ends[i + 1]]);
+            level.LevelTeleports.Add(new() { Id = i, InX = entrance.X, InY = entrance.Y, GravInX = fallIn.X, GravInY = fallIn.Y, OutX = exit.X, OutY = exit.Y, GravOutX = fallOut.X, GravOutY = fallOut.Y });
         }
     }
 }

@@ -42,6 +42,13 @@ public class FallingTests
         board.Expect(". . r .");
     }
 
+    [Fact]
+    public void Where_gravity_turns_nothing_hops_to_and_fro()
+    {
+        using var board = new TestBoard("S . / S .", level => level.LevelTiles.ForEach(tile => (tile.GravX, tile.GravY) = tile.Pos2IntX == 0 ? (0, -1) : (-1, 0)));
+        board.RunToRest(10);
+    }
+
     [Theory]
     [InlineData(false, 0, 1, "r . / . g")] // under the red one
     [InlineData(true, 1, 0, ". . / r g")] // between the columns: it can still fall straight

@@ -62,4 +62,21 @@ public class TeleportTests
         board.RunToRest();
         board.Expect(". _ r");
     }
+
+    [Fact]
+    public void A_piece_slides_past_an_exit_into_which_the_one_above_it_cannot_fall()
+    {
+        using var board = new TestBoard("r . _ / g . _ / X . .", level => level.LevelTeleports.Add(new() { Id = 1, InX = 2, OutX = 1, OutY = 1 }));
+        board.RunToRest();
+        board.Expect(". . _ / r . _ / X g .");
+    }
+
+    /// The entrance lies beside the column that its exit feeds, and a cupid keeps it from being fed itself.
+    [Fact]
+    public void Nothing_slides_into_a_teleport_that_would_bring_it_back()
+    {
+        using var board = new TestBoard("b . / r . / g C / y .", level => level.LevelTeleports.Add(new() { Id = 1, InX = 1, OutX = 0, OutY = 3 }));
+        board.RunToRest();
+        board.Expect("b . / r . / g C / y .");
+    }
 }

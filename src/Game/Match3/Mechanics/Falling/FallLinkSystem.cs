@@ -22,21 +22,19 @@ public abstract class FallLinkSystem : BoardSystem
     /// Straight or Diagonal when the way from one cell to another is free, else None.
     protected DirectionType FreeWay(Entity source, Cell from, Cell to)
     {
+        if (from == to)
+            return DirectionType.None;
         var (step, fall) = (to - from, World.Get<GravityComponent>(source).Direction);
         // Nothing falls into an exit but what comes through its entrance.
         if (World.Has<TelePortOutComponent>(Board.Places[to]) && !(World.Has<TelePortInComponent>(source) && World.Get<MappingBaseComponent>(source).Down == to))
             return DirectionType.None;
         if (step.X == 0 || step.Y == 0)
-            return walls.WallBlocksLine(from, step) || HasComeFrom(to, from) ? DirectionType.None : DirectionType.Straight;
+            return walls.WallBlocksLine(from, step) ? DirectionType.None : DirectionType.Straight;
         var isNeighbour = Cell.Distance(from, to) == 2; // else it leads through a teleport
         return isNeighbour && (walls.WallBlockDiagonal(from, to, fall) || FallsAgainst(to, fall)) ? DirectionType.None : DirectionType.Diagonal;
     }
 
-    // Gravities may meet or pass each other. Where a place can't be filled, items would run in circles there, and the board would never rest.
-
-    bool HasComeFrom(Cell cell, Cell itemsCell) => World.TryGet<LastFallenComponent>(Board.Places[cell], out var last) && last.To == itemsCell
-        && World.TryGet<PositionComponent>(last.Item, out var now) && now.Position == itemsCell;
-
+    /// Things pass those that fall the other way.
     bool FallsAgainst(Cell cell, Cell fall) => World.TryGet<GravityComponent>(Board.Places[cell], out var gravity) && gravity.Direction == -fall;
 
     protected DirectionType LinkOf(Entity place) => World.TryGet<MappingMoveComponent>(place, out var link) ? link.Type : DirectionType.None;

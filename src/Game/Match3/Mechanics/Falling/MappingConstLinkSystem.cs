@@ -19,6 +19,7 @@ public sealed class MappingConstLinkSystem : BoardSystem
         Enabled = false;
         foreach (var faller in fallers)
             World.Add(faller, LinksOf(faller));
+        LeaveOutCircles();
 
         // What leaves an exit has not come from the place above the next one.
         foreach (var faller in fallers)
@@ -31,12 +32,44 @@ public sealed class MappingConstLinkSystem : BoardSystem
             }
     }
 
+    /// Straight ways come first, of these the steps before the teleports; then those that slide aside without a turn.
+    void LeaveOutCircles()
+    {
+        var places = Find<FieldPlaceComponent, MappingBaseComponent>().ToArray();
+        var ways = new FallWays([.. places.Select(Cell)]);
+        foreach (var isTeleport in (bool[])[false, true])
+            foreach (var place in places)
+                if (World.Has<TelePortInComponent>(place) == isTeleport)
+                    Check(place, ref World.Get<MappingBaseComponent>(place).Down);
+        foreach (var turns in (bool[])[false, true])
+            foreach (var place in places)
+            {
+                ref var links = ref World.Get<MappingBaseComponent>(place);
+                if (Turns(place, links.Diag1) == turns)
+                    Check(place, ref links.Diag1);
+                if (Turns(place, links.Diag2) == turns)
+                    Check(place, ref links.Diag2);
+            }
+
+        // A way that is left out names the place itself.
+        void Check(Entity place, ref Cell way)
+        {
+            if (!ways.TryAdd(Cell(place), way))
+                way = Cell(place);
+        }
+    }
+
+    bool Turns(Entity place, Cell target) => Board.Places[target] is { IsNull: false } other && Fall(other) != Fall(place);
+
+    Cell Cell(Entity place) => World.Get<PositionComponent>(place).Position;
+    Cell Fall(Entity place) => World.Get<GravityComponent>(place).Direction;
+
     MappingBaseComponent LinksOf(Entity faller)
     {
         var cell = World.Get<PositionComponent>(faller).Position;
         var gravity = World.Get<GravityComponent>(faller).Direction;
         var (first, second) = DirectionsHelper.GetDiagonals(gravity);
-        var links = new MappingBaseComponent(null, cell + gravity, cell + first, cell + second);
+        var links = new MappingBaseComponent { Down = cell + gravity, Diag1 = cell + first, Diag2 = cell + second };
         return ExitOf(faller) is { } exit ? links with { Up = cell, Down = exit } : links;
     }
 

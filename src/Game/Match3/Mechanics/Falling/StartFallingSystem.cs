@@ -79,7 +79,7 @@ public sealed class StartFallingSystem : BoardSystem
         LetFollow(cell.Position);
         Board.Places.UpdatePlaceInfo(place, isEmpty: false);
         Board.Places.UpdatePlaceInfo(cell.Position, isEmpty: true);
-        World.Add(Board.Places[cell.Position], new LastFallenComponent(item, target));
+        World.Add(Board.Places[cell.Position], new LastFallenComponent(item));
         cell.Position = target;
     }
 

@@ -107,9 +107,9 @@ public sealed class SwipeSystem : BoardSystem
         World.Remove<SwipeToComponent>(item);
         World.Remove<SwipeProcessedComponent>(item);
         World.Add<ItemReadyForMatchingComponent>(item);
-        if (!swipe.IsMoving)
-            return;
-        Place(item, swipe.StartPosition);
+        if (swipe.IsMoving)
+            Place(item, swipe.StartPosition);
+        // Its partner may have gone meanwhile.
         MarkPlaces(swipe);
     }
 

@@ -35,10 +35,12 @@ public sealed class TeleportSystem : BoardSystem
     }
 
     /// Walls close both ends, where something would fall in or out. The exit's gravity counts for the two of them.
+    /// A teleport that leads back to its own entrance stays closed.
     bool IsOpen(Entity entrance, Entity exit)
     {
         var fall = World.Get<GravityComponent>(exit).Direction;
-        return !walls.WallBlocksLine(World.Get<PositionComponent>(exit).Position - fall, fall)
+        return World.Get<MappingBaseComponent>(entrance).Down == World.Get<PositionComponent>(exit).Position
+            && !walls.WallBlocksLine(World.Get<PositionComponent>(exit).Position - fall, fall)
             && !walls.WallBlocksLine(World.Get<PositionComponent>(entrance).Position, fall);
     }
 
