@@ -1,0 +1,127 @@
+using System.Globalization;
+using System.Numerics;
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Match3;
+using Cloudlift.Game.Match3.Levels;
+using Cloudlift.Game.Model;
+using Cloudlift.Game.Session;
+
+namespace Cloudlift.Game.Tests.Session;
+
+/// Somebody who presses anything at any time: what they own must always add up, and the map must always answer.
+public class AttemptsTests
+{
+    /// CLOUDLIFT_ATTEMPTS=500 for a thorough run.
+    static readonly int Attempts = int.Parse(Environment.GetEnvironmentVariable("CLOUDLIFT_ATTEMPTS") ?? "30", CultureInfo.InvariantCulture);
+
+    [Fact]
+    public void Whatever_is_pressed_hearts_gold_and_boosters_add_up()
+    {
+        using var log = Log.Capture();
+        using var game = new PlayedGame(moves: 2, goal: 7, seed: 5);
+        var (player, owned) = (new RandomPresser(game, new Random(7)), new Ledger(game));
+        var objects = 0;
+        for (var attempt = 0; attempt < Attempts; attempt++)
+        {
+            owned.Begin();
+            player.PlayOneLevel(owned.Watch);
+            try { owned.Check($"attempt {attempt}"); } catch { File.WriteAllLines("/tmp/w.sess/att.txt", log.Lines.Select(l => l.Text)); throw; }
+            Assert.Equal(1, game.Stage.Time.Scale);
+            Assert.Null(game.Stage.Container.Find<ILevelSession>());
+            // The map itself may have one cloud more or less.
+            var now = game.Stage.Roots.Count;
+            Assert.Equal(objects == 0 ? now : objects, now);
+            objects = now;
+        }
+        File.WriteAllLines("/tmp/w.sess/att.txt", log.Lines.Select(l => l.Text)); Assert.Empty(log.Errors);
+    }
+
+    /// Presses what can be seen, often twice, and now and then anywhere.
+    sealed class RandomPresser(PlayedGame game, Random random)
+    {
+        public void PlayOneLevel(Action watch)
+        {
+            var hasLeft = false;
+            for (var frame = 0; ; frame++)
+            {
+                Assert.True(frame < 60 * 200, "the way back to the map is lost");
+                var isIdleMap = game.IsOnMap && game.Stage.Find<GameSession>() is null;
+                if (hasLeft && isIdleMap)
+                    break;
+                hasLeft |= !isIdleMap;
+                if (random.Next(isIdleMap ? 5 : 12) == 0)
+                    Press();
+                else if (game.IsPlayed && random.Next(10) == 0 && new M3TestAdapter(game.Board!) is { CanMakeTurn: true } player)
+                    player.MakeHintedMove();
+                game.Host.Step();
+                watch();
+            }
+            game.Host.Run(0.5f);
+        }
+
+        void Press()
+        {
+            // Away from the level seldom, or nothing is ever played.
+            var buttons = game.Stage.FindAll<Button>().Where(button => button.Object.Name is not ("icon_close" or "icon_pause") || random.Next(6) == 0).ToList();
+            var screen = game.Stage.Input.ScreenSize;
+            var place = buttons.Count == 0 || random.Next(8) == 0
+                ? new Vector2(random.NextSingle(), random.NextSingle()) * screen
+                : PlayedGame.PlaceOf(buttons[random.Next(buttons.Count)].Object);
+            for (var times = 1 + random.Next(2); times > 0; times--)
+                game.Host.Tap(place);
+        }
+    }
+
+    /// What the player should own, from what the windows said.
+    sealed class Ledger(PlayedGame game)
+    {
+        readonly HashSet<Board> begun = [];
+        readonly HashSet<Dialog> open = [];
+        Reward expected = Reward.CreateEmpty();
+        int hearts;
+
+        public void Begin()
+        {
+            game.Get<IPayableMutable>().ApplyReward(Reward.CreateWithItems([new(Reward.HeartsId, 5), new(Reward.GoldId, 100), new(11, 1), new(12, 1), new(13, 1)]));
+            hearts = game.Hearts;
+            expected = Reward.CreateWithItems(Items.Select(item => KeyValuePair.Create(item, game[item])));
+        }
+
+        static readonly int[] Items = [Reward.GoldId, Reward.EnergyId, 11, 12, 13, 14, 15, 16];
+
+        public void Watch()
+        {
+            if (game.Stage.Find<GameSession>() is { } session && game.IsPlayed && game.Board!.World.Query<CoreAnalyticsComponent>() is { IsEmpty: false } figures
+                && game.Board.World.Get<CoreAnalyticsComponent>(figures.First).StepsSpend > 0 && begun.Add(game.Board))
+                foreach (var booster in session.BoosterItems)
+                    expected[game.Get<LibBooster>().ItemIdByBoosterType(booster.BoosterId)]--;
+            open.UnionWith(game.Stage.FindAll<Dialog>(includeInactive: true));
+            foreach (var dialog in open.Where(dialog => dialog.IsClosed).ToArray())
+            {
+                open.Remove(dialog);
+                Note(dialog);
+            }
+        }
+
+        void Note(Dialog dialog)
+        {
+            if (dialog is NoStepsWindow { Bought: { } bought })
+                expected[Reward.GoldId] -= bought.Cost![Reward.GoldId];
+            else if (dialog is NoStepsWindow or PauseWindow { QuitGame: true })
+                hearts--;
+            else if (dialog is EnergyForLevelWindow)
+                foreach (var (item, amount) in game.Get<LibMissions>()[game.Mission - 1]!.TotalReward.Each)
+                    expected[item] += amount;
+        }
+
+        public void Check(string when)
+        {
+            Assert.Equal($"{when}: {hearts} hearts, {string.Join(", ", Items.Select(item => $"{item}: {expected[item]}"))}",
+                $"{when}: {game.Hearts} hearts, {string.Join(", ", Items.Select(item => $"{item}: {game[item]}"))}");
+        }
+    }
+}

@@ -1,0 +1,79 @@
+using System.Numerics;
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Entities;
+using Cloudlift.Engine.Hosting;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Match3;
+using Cloudlift.Game.Model;
+using Cloudlift.Game.Session;
+
+namespace Cloudlift.Game.Tests.Session;
+
+/// The whole game on its map, played through its windows by clicks.
+sealed class PlayedGame : IDisposable
+{
+    public readonly HeadlessHost Host;
+
+    /// <param name="moves">of every level</param>
+    /// <param name="goal">red ones to collect</param>
+    public PlayedGame(int moves = 15, int goal = 15, Folder? data = null, int seed = 1)
+    {
+        Host = new(seed, data: data);
+        GameInstaller.Install(Host.Stage);
+        var level = Host.Assets.Content.ReadText("levels/1.xml").Replace("LevelMoves=\"15\"", $"LevelMoves=\"{moves}\"").Replace("Count=\"15\"", $"Count=\"{goal}\"");
+        foreach (var mission in Host.Stage.Container.Get<LibMissions>().EachItem)
+            SetLevel(mission.Asset, level);
+        Get<IScenes>().Start();
+        Assert.True(Host.RunUntil(() => IsOnMap, 5));
+    }
+
+    public Stage Stage => Host.Stage;
+    public IPayable Payable => Get<IPayable>();
+    public int Hearts => Payable.GetHeartsAmount();
+    public int this[int item] => Payable.GetItemAmount(item);
+    public int Mission => Get<IMission>().MissionId;
+
+    public Board? Board => Stage.Find<WorldBridge>()?.Board;
+    public bool IsOnMap => Stage.SceneName == GameScenes.ExplorationName && !Get<IPreloaderController>().IsPreloaderActive;
+    public bool IsPlayed => Board is { } board && board.LifeTime.Phase == ComponentType.Of<LtMainLoopComponent>();
+
+    public T Get<T>() where T : class => Stage.Container.Get<T>();
+
+    public void SetLevel(string asset, string text) => Host.Assets.Catalogue.Add($"{AssetFolders.AddressOf(AssetType.M3Level)}/{asset}.xml", () => text);
+
+    /// Clicks it as soon as it is there and has come to rest.
+    public void Click(string name)
+    {
+        Assert.True(Host.RunUntil(() => Stage.Find(name) != null, 15), $"There is no {name}");
+        Host.Run(0.5f);
+        Host.Tap(PlaceOf(Stage.Find(name)!));
+    }
+
+    public static Vector2 PlaceOf(SceneObject part) => Area.Of(part.GetBelow<Button>()?.Object ?? part).ScreenBounds.Centre;
+
+    public void EnterLevel()
+    {
+        Click("PlayButton");
+        Click("PLAY");
+        Assert.True(Host.RunUntil(() => IsPlayed, 15));
+    }
+
+    /// Makes what the game would hint until a window asks something.
+    public void Play()
+    {
+        var (dialogs, player) = (Stage.Find<DialogsController>()!, new M3TestAdapter(Board!));
+        Assert.True(Host.RunUntil(() =>
+        {
+            if (IsPlayed && player.CanMakeTurn)
+                player.MakeHintedMove();
+            return dialogs.IsAnyDialogActive;
+        }, 300));
+    }
+
+    public void WaitForMap() => Assert.True(Host.RunUntil(() => IsOnMap, 15));
+
+    public void Dispose() => Host.Dispose();
+}
