@@ -18,7 +18,9 @@ public class LevelRoadTests
         game.Click("PlayButton");
         game.Click("items/doubleRocketBooster");
         game.Click("PLAY");
+        var start = game.Stage.Time.UnscaledNow;
         Assert.True(game.Host.RunUntil(() => game.IsPlayed, 10));
+        Assert.InRange(game.Stage.Time.UnscaledNow - start, 0, 2);
         game.Host.Run(1);
         // A rocket brings a bomb with it.
         Assert.Equal(2, game.Board!.World.Query<BombTypeComponent, FieldItemComponent>().Count);

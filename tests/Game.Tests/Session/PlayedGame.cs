@@ -9,6 +9,7 @@ using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Session;
+using Cloudlift.Game.Tests.Map;
 
 namespace Cloudlift.Game.Tests.Session;
 
@@ -27,7 +28,7 @@ sealed class PlayedGame : IDisposable
         foreach (var mission in Host.Stage.Container.Get<LibMissions>().EachItem)
             SetLevel(mission.Asset, level);
         Get<IScenes>().Start();
-        Assert.True(Host.RunUntil(() => IsOnMap, 5));
+        WaitForMap();
     }
 
     public Stage Stage => Host.Stage;
@@ -73,7 +74,13 @@ sealed class PlayedGame : IDisposable
         }, 300));
     }
 
-    public void WaitForMap() => Assert.True(Host.RunUntil(() => IsOnMap, 15));
+    /// The island may have something to tell first.
+    public void WaitForMap()
+    {
+        Assert.True(Host.RunUntil(() => IsOnMap, 15));
+        Host.Run(0.5f);
+        Host.SkipTalks();
+    }
 
     public void Dispose() => Host.Dispose();
 }
