@@ -61,6 +61,9 @@ public sealed record MapObjectState
     public string? InteractItemSound { get; init; }
     public string? UseItemSound { get; init; }
 
+    /// Who comes near is noticed.
+    public AreaReaction[]? Areas { get; init; }
+
     /// What is not given here is as there.
     internal MapObjectState Over(MapObjectState thing) => new()
     {
@@ -70,5 +73,6 @@ public sealed record MapObjectState
         ViewPosition = ViewPosition ?? thing.ViewPosition, ViewZoom = ViewZoom ?? thing.ViewZoom, DoNotDestroy = DoNotDestroy ?? thing.DoNotDestroy,
         StateSound = StateSound ?? thing.StateSound, ChangeStateSound = ChangeStateSound ?? thing.ChangeStateSound,
         InteractItemSound = InteractItemSound ?? thing.InteractItemSound, UseItemSound = UseItemSound ?? thing.UseItemSound,
+        Areas = Areas ?? thing.Areas,
     };
 }

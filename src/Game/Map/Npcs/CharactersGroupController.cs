@@ -32,6 +32,8 @@ public sealed class CharactersGroupController(GameLevelSettings settings) : Comp
     /// Those who are to be seen, the main character first.
     public IEnumerable<NpcVisual> Characters => curGroup?.Characters.Where(character => npcHub.NpcExists(character.Id)).Select(character => npcHub[character.Id]) ?? [];
 
+    public string? FirstFollower => curGroup is { Characters.Count: > 1 } group ? group.Characters[1].Id : null;
+
     public bool HasFreeCharacter => curGroup?.Characters.Any(CanInteract) == true;
 
     /// Once everybody is on the map.

@@ -16,11 +16,21 @@ public sealed class ObjectsController : Component
     [Inject] readonly IGameLevel gameLevel = null!;
 
     readonly OrderedDictionary<int, MapObjectController> objects = [];
+    readonly List<MetaObjectController> metaObjects = [];
+
+    /// Groups of things that count as one.
+    public IReadOnlyList<MetaObjectController> MetaObjects => metaObjects;
 
     public MapObjectController this[int id] => TryGetObject(id, out var found) ? found : throw new KeyNotFoundException($"There is no thing {id} on this game level any more");
 
     /// Of two with one number the later one counts.
     public void Add(MapObjectController mapObject) => objects[mapObject.MapObjectId] = mapObject;
+
+    public MetaObjectController Add(MetaObjectController metaObject)
+    {
+        metaObjects.Add(metaObject);
+        return metaObject;
+    }
 
     /// What was cleared away is not found.
     public bool TryGetObject(int id, [NotNullWhen(true)] out MapObjectController? mapObject) => objects.TryGetValue(id, out mapObject) && mapObject.IsAlive;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
@@ -9,6 +10,11 @@ namespace Cloudlift.Game.Map.Screen;
 /// The pop-ups and bubbles of the map, on a canvas of their own.
 public sealed class PopUpCanvasController : Component, IGamePopUps
 {
+    /// A new pop-up belongs into this share of the view, around its middle.
+    const float ShareInView = 0.7f;
+
+    [Inject(Optional = true)] readonly CameraNavigation? navigation = null;
+
     readonly List<PopUpController> popups = [];
     readonly List<TextBubblePopUpController> textBubbles = [];
 
@@ -40,7 +46,23 @@ public sealed class PopUpCanvasController : Component, IGamePopUps
         var root = popUp.Build();
         Object.Add(root);
         root.MoveToFirst(); // older ones stay in front
+        if (navigateCamera)
+            CheckBounds(root.Need<Area>().ScreenBounds);
         return popUp;
+    }
+
+    void CheckBounds(Rect popUp)
+    {
+        if (navigation is null || Camera.Main(Stage) is not { } camera)
+            return;
+        var view = camera.PixelRect;
+        var room = Rect.Around(view.Centre, view.Size * ShareInView);
+        var offset = new Vector2(Beyond(popUp.X, popUp.Right, room.X, room.Right), Beyond(popUp.Y, popUp.Top, room.Y, room.Top));
+        if (offset != Vector2.Zero)
+            navigation.MoveCamera(camera.WorldRect.Centre + offset * (camera.ViewSize.Y / view.Height));
+
+        // What is larger than its room stays where it is.
+        static float Beyond(float low, float high, float least, float most) => high - low > most - least ? 0 : low < least ? low - least : high > most ? high - most : 0;
     }
 
     public void HideAllPopUps()
@@ -68,5 +90,5 @@ public sealed class PopUpCanvasController : Component, IGamePopUps
 
     /// Where something in the world is on the canvas, from its middle.
     internal static Vector2 PlaceOf(SceneObject pivot, Area canvas) =>
-        canvas.FromScreen(pivot.Stage!.Find<Camera>()?.WorldToScreen(pivot.WorldPosition) ?? default);
+        canvas.FromScreen(Camera.Main(pivot.Stage!)?.WorldToScreen(pivot.WorldPosition) ?? default);
 }

@@ -123,10 +123,7 @@ sealed class NpcFollowNpcBehaviour : NpcBehaviourBase
     bool IsInsideTheScreenRect(MapCell cell)
     {
         const float Border = 0.6f;
-        if (Npc.Stage.Find<Camera>() is not { } camera)
-            return true;
-        var from = camera.Object.WorldPosition;
-        var at = ExplorationTilePosition.CellCenterToWorld(cell);
-        return MathF.Abs(at.X - from.X) < camera.Size * camera.Aspect + Border && MathF.Abs(at.Y - from.Y) < camera.Size + Border;
+        return Camera.Main(Npc.Stage) is not { } camera
+            || Rect.Around(camera.WorldRect.Centre, camera.ViewSize + new Vector2(2 * Border)).Contains(ExplorationTilePosition.CellCenterToWorld(cell));
     }
 }
