@@ -17,6 +17,7 @@ var benchmarks = new Dictionary<string, Action>
     ["transactions"] = TransactionBenchmark.Run,
     ["translation"] = TranslationBenchmark.Run,
     ["start"] = StartBenchmark.Run,
+    ["rewards"] = RewardsBenchmark.Run,
 };
 
 if (args.Length == 0 || !args.All(benchmarks.ContainsKey))

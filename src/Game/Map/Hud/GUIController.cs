@@ -7,6 +7,7 @@ using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Rewards;
 using Cloudlift.Game.Map.Screen;
+using Cloudlift.Game.Windows;
 using static Cloudlift.Game.Gui.Widgets;
 
 namespace Cloudlift.Game.Map.Hud;
@@ -46,21 +47,18 @@ public sealed class GUIController : Component, IUpdated
     public SceneObject Build()
     {
         var counters = new SceneObject("Counters", new Area { Fit = Fit.Both, Pivot = new(0, 1) }, new Row { Spacing = 40 },
-            Hearts().With(new CounterRewardTarget(RewardTargetType.HeartsCounter, Reward.HeartsId)),
-            Number("items/energy", RewardTargetType.EnergyCounter, Reward.EnergyId),
-            Number("items/gold", RewardTargetType.CoinsCounter, Reward.GoldId)).At(Anchors.TopLeft, 62, -40);
-        var hud = new SceneObject("Hud", canvas, group, this, rewardTargets, quests,
+            Lands(CounterControllerHearts.Build(), RewardTargetType.HeartsCounter, Reward.HeartsId),
+            Lands(Counter("items/energy", new ItemCounter(Reward.EnergyId)), RewardTargetType.EnergyCounter, Reward.EnergyId),
+            Lands(CounterControllerGold.Build(), RewardTargetType.CoinsCounter, Reward.GoldId)).At(Anchors.TopLeft, 62, -40);
+        var hud = new SceneObject("Hud", canvas, group, this, rewardTargets, quests, new QuestTaskAutoNavigate(),
             Slides(counters, new(0, 200)),
             Slides(quests.BuildPanel(), new(-300, 0), withQuests: true),
             Slides(PlayButton.Build().With(new BoosterTarget()), new(0, -400)));
         return new("Interface", hud, new SceneObject("Rewards", new Canvas { SortingOrder = Layers.Rewards, TakesPointer = false }, new SceneObject("Flights", Area.Fill(), rewards)));
     }
 
-    static SceneObject Number(string icon, RewardTargetType type, int itemId)
-    {
-        var counter = Counter(icon, new ItemCounter(itemId));
-        return counter.With(new CounterRewardTarget(type, itemId) { Icon = counter.Child("Icon") });
-    }
+    static SceneObject Lands(SceneObject counter, RewardTargetType type, int itemId) =>
+        counter.With(new CounterRewardTarget(type, itemId) { Icon = counter.Child("Icon") });
 
     SceneObject Slides(SceneObject part, Vector2 away, bool withQuests = false)
     {

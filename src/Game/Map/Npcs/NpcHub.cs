@@ -53,10 +53,14 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
         }
         // Behaviours may look at anybody, so everybody is known before the first one begins.
         foreach (var (npcId, player) in players)
-            if ((statesModel.ReadNpcState(npcId) ?? FindState(npcId, settings.Npcs[npcId])) is { } state)
+            if ((statesModel.ReadNpcState(npcId) is { } kept && HasPlaceFor(kept) ? kept : FindState(npcId, settings.Npcs[npcId])) is { } state)
                 player.SetState(state);
         OnInitialized?.Invoke();
     }
+
+    /// What they did on another island may have no place here.
+    bool HasPlaceFor(LibNpcState state) =>
+        state.Behaviours.All(behaviour => behaviour.Params["npcPointId"].AsText() is not { } point || settings.NpcPoints.ContainsKey(point));
 
     /// From now on, also in later games.
     public void SetState(string npcId, string stateId)

@@ -60,10 +60,11 @@ public sealed class RewardAnimation(Vector2 source, DropParams dropParams, List<
         item.Place = source + item.Spot * way + new Vector2(0, 4 * item.Hop * (way * (1 - way) + 0.2f * again * (1 - again)));
     }
 
-    /// Each frame a part of what is left, towards a point that itself moves from the source to the target, across and up at its own pace.
+    /// Each frame a part of what is left, towards a point that itself moves from where it lay to the target, across and up at its own pace.
     internal void Steer(ref RewardItem item, float seconds, Vector2 target, float frame)
     {
-        var goal = source + (target - source) * new Vector2(Share(dropParams.ForceX, seconds), Share(dropParams.ForceY, seconds));
+        var from = source + item.Spot;
+        var goal = from + (target - from) * new Vector2(Share(dropParams.ForceX, seconds), Share(dropParams.ForceY, seconds));
         var part = 1 - MathF.Pow(1 - Share(dropParams.SmoothFactor, seconds), frame * 60);
         item.Place += (goal - item.Place) * part;
 

@@ -24,6 +24,9 @@ public sealed class MapRouteController : Component
     readonly MapRouteView view = new();
     readonly Dictionary<ObjectTileSize, MapObjectController> things = []; // of the way that is looked for
 
+    /// What has to be cleared first on the way that was shown last.
+    public MapObjectController? LastMapObjectInRoute { get; private set; }
+
     protected override void Created() => Object.Add(view);
 
     public void ShowMapRoute(int mapObjectId)
@@ -44,10 +47,12 @@ public sealed class MapRouteController : Component
         things.Clear();
         foreach (var mapObject in objectsController.Each())
             things[mapObject.TileSize] = mapObject;
+        LastMapObjectInRoute = null;
         if (FindWay(target) is not { Count: > 0 } cells)
             return;
         view.ViewMapRoute(ToLine(cells, target));
-        if (ObjectOn(cells[^1]) is not { } first)
+        LastMapObjectInRoute = ObjectOn(cells[^1]);
+        if (LastMapObjectInRoute is not { } first)
             return;
         first.OnSelect(false);
         first.InvokeSelection(navigateToSelect);

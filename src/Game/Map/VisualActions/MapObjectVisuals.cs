@@ -23,6 +23,7 @@ public sealed class MapObjectVisuals : Component
         visualActions.Plays<MapItemNextStateActionData>(MapItemNextStateVisual, blocksQuestMarkers: true);
         visualActions.Plays<MapItemSetStateActionData>(MapItemSetStateVisual, blocksQuestMarkers: true);
         visualActions.Plays<HighlightMapObjectsActionData>(HighlightMapObjectsVisual);
+        visualActions.Plays<TimelinePartActionData>(TimelinePartVisualAction);
     }
 
     IEnumerator<Wait> MapItemDeleteVisual(MapItemDeleteActionData data)
@@ -70,6 +71,17 @@ public sealed class MapObjectVisuals : Component
             if (data.ShowPrice)
                 mapObject.ShowPrice();
         }
+        yield break;
+    }
+
+    /// No timeline plays these changes yet: each thing shows by itself what has become of it.
+    IEnumerator<Wait> TimelinePartVisualAction(TimelinePartActionData data)
+    {
+        foreach (var mapObject in Find(data.MapIds.Concat(data.LibIds.SelectMany(objectsController.ObjectIdByLibId)).Distinct().ToArray()))
+            if (mapObject.Record.IsDeleted)
+                mapObject.OnObjectDelete();
+            else
+                mapObject.OnObjectNextState(mapObject.Record.State);
         yield break;
     }
 

@@ -5,6 +5,7 @@ using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Rewards;
+using Cloudlift.Game.Map.Screen;
 using Cloudlift.Game.Model;
 using static Cloudlift.Game.Gui.Widgets;
 
@@ -20,6 +21,7 @@ public sealed class TalkDialog(IReadOnlyList<int> dialogIds) : Dialog
     [Inject] readonly ILibNpc libNpc = null!;
     [Inject] readonly LibQuestItems libQuests = null!;
     [Inject] readonly CommandTimer clock = null!;
+    [Inject(Optional = true)] readonly LetterBoxController? letterBox = null;
     [Inject(Optional = true)] readonly IQuestLanding? questPanel = null;
     [Inject(Optional = true)] readonly IExplorationAnalyticsController? analytics = null;
 
@@ -80,6 +82,10 @@ public sealed class TalkDialog(IReadOnlyList<int> dialogIds) : Dialog
             Tell("show", 0);
         }
         view.UpdateInfo(next.Phrase);
+        if (next.Phrase.HideBackground)
+            letterBox?.HideBackground();
+        else if (next.Phrase.HasBackground)
+            letterBox?.ShowBackground(next.Phrase.BackgroundImage!);
         TellPhrase();
         (phraseId, phraseStart) = (next.Phrase.Id, clock.GetRightTime());
     }
@@ -97,6 +103,7 @@ public sealed class TalkDialog(IReadOnlyList<int> dialogIds) : Dialog
     void Finish()
     {
         isOver = true;
+        letterBox?.HideBackground();
         if (view.TakeQuestMarker() is { } marker)
             questPanel?.ShowNewQuestMoveFromDialog(marker, AnimationTime);
         TellPhrase();

@@ -38,7 +38,7 @@ public sealed class NoCompleteCollectionWindow(int episodeId) : Dialog
         label.Color = have >= total ? Color.Parse("#b9f56a") : Style.Light;
     }
 
-    void Continue()
+    public void Continue()
     {
         Continues = true;
         Close();

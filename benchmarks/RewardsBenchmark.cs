@@ -1,0 +1,36 @@
+using System.Numerics;
+using Cloudlift.Engine.Hosting;
+using Cloudlift.Game;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Map;
+using Cloudlift.Game.Map.Field;
+using Cloudlift.Game.Map.Rewards;
+using Cloudlift.Game.Map.Windows.Talk;
+
+namespace Cloudlift.Benchmarks;
+
+/// 120 coins on their way over the map. Wanted: at most 0.3 ms more than the same frame without them, and no byte.
+static class RewardsBenchmark
+{
+    public static void Run()
+    {
+        using var game = new HeadlessHost();
+        GameInstaller.Install(game.Stage);
+        game.Stage.Container.Get<IScenes>().Start();
+        game.RunUntil(() => game.Stage.Find<LevelController>() is { IsLevelLoaded: true });
+        game.RunUntil(() =>
+        {
+            game.Stage.Find<TalkDialog>()?.SkipAll();
+            return false;
+        }, 10);
+        var rewards = game.Stage.Find<RewardParticlesController>()!;
+        Measure.Run("the map's frame", () => game.Step(), 2000);
+        rewards.ShowReward(Vector2.Zero, Reward.CreateWithItem(Reward.GoldId, 120), new DropParams { DragDelay = 1000 });
+        game.Run(2);
+        Measure.Run("the same with 120 coins that lie there", () => game.Step(), 2000);
+        rewards.ShowReward(Vector2.Zero, Reward.CreateWithItem(Reward.GoldId, 120), new DropParams { DragDelay = 0 });
+        game.Run(1.1f);
+        // Time stands still, so none of them arrives.
+        Measure.Run("120 more in the middle of their flight", () => game.Step(0), 2000);
+    }
+}

@@ -1,0 +1,36 @@
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Routines;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Model;
+using Cloudlift.Game.Transactions;
+
+namespace Cloudlift.Game.Map.Hud;
+
+/// Whenever a task has got on, such as a building that can be paid now, the camera shows where, and its quest says what to do.
+public sealed class QuestTaskAutoNavigate : Component
+{
+    [Inject] readonly IQuestController questController = null!;
+    [Inject] readonly LibQuestItems libQuests = null!;
+    [Inject] readonly IActionContainer visualQueue = null!;
+    [Inject] readonly QuestPanelView questPanel = null!;
+
+    protected override void Created() => questController.OnTaskChanged += AutoNavigate;
+    protected override void Destroyed() => questController.OnTaskChanged -= AutoNavigate;
+
+    void AutoNavigate(IReadOnlyList<TaskProgress> changed, IReadOnlyList<TaskProgress> unfinished)
+    {
+        if (changed.Count > 0)
+            Run(Navigate(changed[0].QuestId));
+    }
+
+    /// When the quest is still there after all that the change has led to.
+    IEnumerator<Wait> Navigate(int questId)
+    {
+        yield return Wait.EndOfFrame;
+        if (!questController.ActiveQuests.Any(quest => quest.QuestId == questId) || libQuests[questId] is not { Tasks: [{ EndRequirement: { IsEmpty: false } goal }, ..] })
+            yield break;
+        visualQueue.AddVisualData(new AutoNavigateActionData(goal) { Creator = nameof(QuestTaskAutoNavigate) }, instant: true);
+        questPanel.ShowHint(questId);
+    }
+}
