@@ -11,7 +11,7 @@ namespace Cloudlift.Game.Tests.Match3;
 ///     b% . _      blue under ice, an empty place, no place at all
 ///
 /// One cell is written from the bottom up: the item, what covers it, a digit behind whatever has more than one layer.
-/// Bushes and wheels stand in their lower left cell; # is a further cell of theirs.
+/// Bushes and wheels stand in their lower left cell; # is a further cell of theirs. All earth (E) covers the same picture (Q).
 public static class BoardText
 {
     static readonly (char Letter, VisualTags Kind)[] Letters =
@@ -28,7 +28,7 @@ public static class BoardText
         ('F', VisualTags.Foam), ('U', VisualTags.Bush), ('W', VisualTags.Wheel), ('T', VisualTags.Tray),
 
         ('%', VisualTags.Ice), ('&', VisualTags.Rope), (':', VisualTags.Sand), ('~', VisualTags.Mist),
-        (',', VisualTags.Carpet),
+        (',', VisualTags.Carpet), ('Q', VisualTags.Fresco), ('E', VisualTags.FrescoBlocker),
     ];
 
     const char Hole = '_', Empty = '.', Part = '#';
@@ -80,8 +80,13 @@ public static class BoardText
             if (kind == VisualTags.None)
                 throw new ArgumentException($"No kind has the letter \"{cell[i]}\" (cell {x}, {y}: \"{cell}\")");
             var layers = i + 1 < cell.Length && char.IsDigit(cell[i + 1]) ? cell[++i] - '0' : 1;
-            (kind == VisualTags.Carpet ? level.LevelFieldEffects : level.LevelFieldItems)
-                .Add(new() { ItemType = kind, PosX = x, PosY = y, Layer = layers - 1 });
+            if (kind == VisualTags.Fresco)
+                level.Fresco.Add(new() { Id = 1, IsRoot = true, PosX = x, PosY = y });
+            else if (kind == VisualTags.FrescoBlocker)
+                level.FrescoBlocker.Add(new() { Id = 1, PosX = x, PosY = y, Layer = layers - 1 });
+            else
+                (kind == VisualTags.Carpet ? level.LevelFieldEffects : level.LevelFieldItems)
+                    .Add(new() { ItemType = kind, PosX = x, PosY = y, Layer = layers - 1 });
         }
     }
 
@@ -96,8 +101,7 @@ public static class BoardText
         foreach (var item in world.Query(Match.All<PositionComponent, SeenItemComponent>().None<WallComponent>()).ToArray()
             .Where(item => item != place && world.Get<PositionComponent>(item).Position == cell)
             .SelectMany(item => Stack(world, item))
-            // Mist covers the whole cell.
-            .OrderBy(item => world.GetOr(item, new ItemHierarchyComponent(int.MaxValue)).Value))
+            .OrderBy(item => LevelOf(world, item)))
         {
             var kind = KindOf(world, item);
             text.Append(Letters.First(l => l.Kind == kind).Letter);
@@ -112,9 +116,14 @@ public static class BoardText
         return text.ToString();
     }
 
-    /// A bomb that has gone off is no longer marked as its kind, and a cover also carries the colour that it covers.
+    /// Pictures and earth lie in the ground, mist over the whole cell.
+    static int LevelOf(World world, Entity item) => world.TryGet<ItemHierarchyComponent>(item, out var level) ? level.Value
+        : world.Has<FieldTopEffectComponent>(item) ? int.MaxValue
+        : world.Has<FieldMidLevelItemComponent>(item) ? FieldHierarchy.MidLevelItem : FieldHierarchy.LowLevelItem;
+
+    /// A bomb that has gone off is no longer marked as its kind, and a cover also carries the kind of what it covers.
     static VisualTags KindOf(World world, Entity item) => world.TryGet<BombTypeComponent>(item, out var bomb) ? bomb.Kind
-        : ItemKinds.All.OrderBy(kind => kind.IsColour).First(kind => kind is { Type: { } type, Group: not null } && world.Has(item, type)).Tag;
+        : ItemKinds.All.OrderBy(kind => kind.Group != ComponentType.Of<EffectItemComponent>()).First(kind => kind is { Type: { } type, Group: not null } && world.Has(item, type)).Tag;
 
     /// An item with all that lies beneath it. What lies beneath another one goes where that goes, and learns its cell only when it is free.
     static IEnumerable<Entity> Stack(World world, Entity item)

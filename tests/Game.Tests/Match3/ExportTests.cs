@@ -20,7 +20,7 @@ public class ExportTests
         board.World.Add<CarpetComponent>(board.Board.Places[new(1, 2)]);
         var info = Export(board);
         Assert.Equal(["(0, 0)", "(0, 2)", "(1, 0)", "(1, 1)", "(1, 2)"], info.Keys.Order(StringComparer.Ordinal));
-        Assert.Equal("carpet=False, empty=False RedItemComponent l=0 h=2, IceEffectComponent l=1 h=6", info["(0, 2)"].ToString());
+        Assert.Equal("carpet=False, empty=False RedItemComponent l=0 h=2, RedItemComponent l=1 h=6, IceEffectComponent l=1 h=6", info["(0, 2)"].ToString());
         Assert.Equal("BoxItemComponent l=3 h=5", info["(1, 1)"].ItemsInfo.Single().ToString());
         Assert.Equal("HRocketComponent l=0 h=3", info["(0, 0)"].ItemsInfo.Single().ToString());
         Assert.Equal("carpet=True, empty=True ", info["(1, 2)"].ToString());

@@ -45,7 +45,7 @@ public class LevelBuilderTests
             </LevelFieldItems>
             """));
         var board = test.Board;
-        var (ice, red) = (Find<IceEffectComponent>(board), Find<RedItemComponent>(board));
+        var (ice, red) = (Find<IceEffectComponent>(board), board.World.Query<RedItemComponent, SimpleItemComponent>().Single);
         Assert.True(board.World.Has<FieldItemComponent>(ice));
         Assert.False(board.World.Has<FieldItemComponent>(red));
         Assert.False(test.View(red).IsVisible);

@@ -82,7 +82,7 @@ public class WildBoardTests
         }
         foreach (var colour in board.Board.ItemTypes.Colours)
         {
-            var cells = world.Query(Match.All<FieldItemComponent, ItemMatchingComponent, PositionComponent>().And(colour)).ToArray()
+            var cells = world.Query(Match.All<FieldItemComponent, ItemMatchingComponent, PositionComponent>().And(colour).None<MatchingBlockComponent>()).ToArray()
                 .Select(item => world.Get<PositionComponent>(item).Position).ToHashSet();
             Assert.DoesNotContain(cells, cell => cells.Contains(cell + Cell.Up) && cells.Contains(cell + Cell.Up * 2));
             Assert.DoesNotContain(cells, cell => cells.Contains(cell + Cell.Right) && cells.Contains(cell + Cell.Right * 2));
@@ -110,7 +110,9 @@ public class WildBoardTests
                 level.LevelTiles.Add(new() { Pos2IntX = cell.X, Pos2IntY = cell.Y, GravX = fall.X, GravY = fall.Y });
                 var piece = Piece(chance);
                 level.LevelFieldItems.Add(new() { PosX = cell.X, PosY = cell.Y, ItemType = piece, Layer = piece == VisualTags.RandomColorItem ? 0 : chance.Next(3) });
+                AddCovers(level, cell, chance);
             }
+        AddFrescos(level, places, chance);
 
         var hasVases = chance.Next(3) == 0;
         foreach (var (cell, fall) in places)
@@ -127,7 +129,7 @@ public class WildBoardTests
         for (var walls = chance.Next(8); walls > 0; walls--)
         {
             var (x, y, isVertical) = (chance.Next(size.X), chance.Next(size.Y), chance.Next(2) == 0);
-            level.LevelWalls.Add(new() { IsVertical = isVertical, PosIntX = x, PosIntY = y, EndIntX = isVertical ? x : x + 1, EndIntY = isVertical ? y + 1 : y });
+            level.LevelWalls.Add(new() { IsVertical = isVertical, PosIntX = x, PosIntY = y, EndIntX = isVertical ? x : x + 1, EndIntY = isVertical ? y + 1 : y, Layer = chance.Next(3) });
         }
         return level;
     }
@@ -154,8 +156,33 @@ public class WildBoardTests
         6 => VisualTags.Boomerang,
         7 => VisualTags.Rainbow,
         8 => VisualTags.Cupid,
+        9 => VisualTags.Pearl,
+        10 => VisualTags.Foam,
         _ => VisualTags.RandomColorItem,
     };
+
+    /// Over the piece of a cell, now and then several on each other.
+    static void AddCovers(LevelXml level, Cell cell, Random chance)
+    {
+        foreach (var cover in new[] { VisualTags.Ice, VisualTags.Rope, VisualTags.Sand, VisualTags.Mist })
+            if (chance.Next(25) == 0)
+                level.LevelFieldItems.Add(new() { PosX = cell.X, PosY = cell.Y, ItemType = cover, Layer = chance.Next(3) });
+    }
+
+    /// Pictures of one cell; the earth over them lies anywhere.
+    static void AddFrescos(LevelXml level, Dictionary<Cell, Cell> places, Random chance)
+    {
+        if (chance.Next(3) > 0)
+            return;
+        level.LevelGoals.Add(new() { ItemType = VisualTags.Fresco, Count = 99 });
+        foreach (var cell in places.Keys)
+        {
+            if (chance.Next(10) == 0)
+                level.Fresco.Add(new() { Id = level.Fresco.Count + 1, IsRoot = true, PosX = cell.X, PosY = cell.Y });
+            if (chance.Next(4) == 0)
+                level.FrescoBlocker.Add(new() { Id = chance.Next(4), PosX = cell.X, PosY = cell.Y, Layer = chance.Next(3) });
+        }
+    }
 
     static void AddEmitter(LevelXml level, Cell cell, Cell fall, bool hasVases)
     {

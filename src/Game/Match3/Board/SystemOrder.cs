@@ -38,11 +38,10 @@ static class SystemOrder
 
         new WallInfoSystem(),
         new EmittersDropChangeSystem(),
-        // new ApplyMistEffectSystem(),
+        new TopEffectSystem(),
         new DiscardHintSystem(),
         new ShowHintSystem(),
         new ReshuffleSystem(),
-        // new TopEffectRestoreSystem(),
         new DiscardTutorHintSystem(),
         new MoveSearchDelaySystem(),
         new MoveSearchJobSystem(),
@@ -57,9 +56,9 @@ static class SystemOrder
         new WheelItemInitSystem(),
         new TrayInitSystem(),
         new FrescoBlockerInitSystem(),
-        // new IceEffectInitSystem(),
-        // new SandEffectInitSystem(),
-        // new ChainEffectInitSystem(),
+        new EffectInitSystem<IceEffectComponent>(),
+        new EffectInitSystem<SandEffectComponent>(),
+        new EffectInitSystem<ChainEffectComponent>(),
         new FieldPlaceTeleportInitSystem(),
         new WallsInitSystem(),
         new GravityCheckInitSystem(),
@@ -91,7 +90,6 @@ static class SystemOrder
 
         // ---- Moves
         new MissionStepSystem(),
-        // new FoamMovesSystem(),
 
         // ---- Spawn
         new AfterSpawnDelaySystem(),
@@ -125,26 +123,25 @@ static class SystemOrder
 
         // new LyreGoalFlySystem(),
         // new LyreCompleteSystem(),
-        // new SandChangeSystem(),
+        new BaseItemChangeSystem<SandEffectComponent>(),
         new BaseItemChangeSystem<BoxItemComponent>(),
-        // new MistChangeSystem(),
-        // new WallAreaCheckSystem(),
-        // new WallChangeSystem(),
+        new BaseItemChangeSystem<MistTopEffectComponent>(),
+        new WallAreaCheckSystem(),
+        new BaseItemChangeSystem<WallComponent>(),
         new BaseItemChangeSystem<CupidItemComponent>(),
-        // new ChangeIceEffectSystem(),
+        new EffectChangeSystem<IceEffectComponent>(),
         new BaseItemChangeSystem<CookieItemComponent>(),
-        // new ChangeChainEffectSystem(),
+        new EffectChangeSystem<ChainEffectComponent>(),
         // new GiftBoxChangeSystem(),
         // new GiftBoxDropMarkSystem(),
         // new FlowerBedChangeSystem(),
         // new GiftBoxBoosterTargetSystem(),
         // new GiftBoxEffectTargetSystem(),
-        // new MistAreaCheckSystem(),
-        // new FoamAreaCheckSystem(),
+        new MistAreaCheckSystem(),
+        new FoamAreaCheckSystem(),
 
         // ---- Foam
-        // new FoamStatesCheckSystem(),
-        // new FoamGrowthSystem(),
+        new FoamGrowthSystem(),
 
         // ---- Collect
         new CollectionSystem(),
@@ -158,11 +155,12 @@ static class SystemOrder
         // new GiftBoxCollectSystem(),
         new ObstacleBaseCollectSystem<CookieItemComponent>(),
         new CollectDonutSystem(),
-        // new IceCollectSystem(),
-        // new SandCollectSystem(),
-        // new ChainCollectSystem(),
-        // new WallCollectSystem(),
-        // new MistCollectSystem(),
+        new EffectCollectSystem<IceEffectComponent>(),
+        new ObstacleBaseCollectSystem<SandEffectComponent>(),
+        new SandSurfaceSystem(),
+        new EffectCollectSystem<ChainEffectComponent>(),
+        new WallCollectSystem(),
+        new ObstacleBaseCollectSystem<MistTopEffectComponent>(),
         // new TrayCollectSystem(),
         // new FlowerBedCollectSystem(),
         // new WheelPartDamageSystem(),
@@ -171,19 +169,19 @@ static class SystemOrder
         // new WheelRestoreSystem(),
 
         // ---- After collect
-        // new MidLevelBlockSystem(),
-        // new MidLevelDirectSimpleCollect(),
+        new MidLevelBlockSystem(),
+        new MidLevelDirectSimpleCollect(),
 
-        // new FrescoBlockerChangeSystem(),
-        // new FrescoBlockerCollectSystem(),
-        // new FrescoGoalSystem(),
-        // new FrescoFlySendSystem(),
+        new BaseItemChangeSystem<FrescoBlockerItemComponent>(),
+        new ObstacleBaseCollectSystem<FrescoBlockerItemComponent>(),
+        new FrescoGoalSystem(),
 
         new GoalCounterSystem(),
         new GoalStateSystem(),
         new GoalsFlySendSystem(),
         new AnimatedCleanUpSystem(),
-        // new MistGoalSystem(),
+        new TopEffectGoalSystem<MistTopEffectComponent>(),
+        new TopEffectGoalSystem<FoamItemComponent>(),
         new RunExplodeAnimationSystem(),
         new RunCollectAnimationSystem(),
 
@@ -243,7 +241,7 @@ static class SystemOrder
         new PlaneTargetFreezeSystem(),
 
         // ---- Walls
-        // new WallBolideSystem(),
+        new WallBolideSystem(),
 
         // ---- Plane search
         new FoamPlaneSearchSystem(),
@@ -292,7 +290,7 @@ static class SystemOrder
         new M3VisualDoubleClickSwipeSystem(),
         new StartFallingSystem(),
         new AutocollectOnSwipeSystem(),
-        // new MistAfterMoveAnimationSystem(),
+        new MistAfterMoveAnimationSystem(),
 
         new IdleSystem(),
 

@@ -6,14 +6,13 @@ namespace Cloudlift.Game.Match3;
 /// What it sounds like when something is removed from the board.
 public static class Match3SoundHelper
 {
-    /// Explosions and walls. Single kinds have theirs in their sheets.
+    /// Explosions. Kinds of items have theirs in their sheets.
     static readonly Dictionary<ComponentType, M3SoundEvent> SoundsByComponent = new()
     {
         [Of<PlaneExplodedComponent>()] = M3SoundEvent.BoomerangStart,
         [Of<RocketExplodedComponent>()] = M3SoundEvent.CollectRocket,
         [Of<ComboBombComponent>()] = M3SoundEvent.ComboBombBomb,
         [Of<RainbowComboBombComponent>()] = M3SoundEvent.ComboRainbow,
-        [Of<WallComponent>()] = M3SoundEvent.CollectWall,
     };
 
     /// Other kinds go silently.

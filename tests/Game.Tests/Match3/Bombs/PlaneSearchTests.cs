@@ -19,8 +19,8 @@ public class PlaneSearchTests
     [InlineData("# # # # / W # W # / r r r r", "Vase", "0,1 1,1 0,2 1,2 2,1 3,1 2,2 3,2 | 0,1 1,1 0,2 1,2 2,1 3,1 2,2 3,2 | 0,0 1,0 2,0 3,0")]
     // Flower beds under mist last.
     [InlineData("B~ B r", "FlowerChip", "1,0 | 0,0 | 0,0 1,0 2,0")]
-    // Goal colours, covered ones first, and once more with the others; then bombs that are goals; then any colour.
-    [InlineData("r g r% y", "RedItem", "2,0 | 0,0 2,0 | 0,0 2,0 | 0,0")]
+    // Goal colours, covered ones first (one plane for the cover, one for the item), and once more with the others; then bombs that are goals; then any colour.
+    [InlineData("r g r% y", "RedItem", "2,0 | 2,0 | 0,0 2,0 | 0,0 2,0")]
     [InlineData("A O% H r R", "RocketVertical Boomerang", "1,0 | 0,0 | 1,0 2,0 | 1,0 2,0")]
     [InlineData("O r", "Bomb", "1,0 | 0,0 1,0")]
     // Nothing to gain: anywhere, also where nothing stands, but never a vase.

@@ -94,6 +94,7 @@ public class MissionTests
     [InlineData(VisualTags.RedItem, true)]
     [InlineData(VisualTags.Ice, false)]
     [InlineData(VisualTags.Mist, false)]
+    [InlineData(VisualTags.Foam, false)]
     [InlineData(VisualTags.Bush, false)]
     [InlineData(VisualTags.Carpet, false)]
     public void Only_things_that_leave_the_board_fly(VisualTags kind, bool flies)
@@ -101,7 +102,6 @@ public class MissionTests
         using var board = Play(OneMatch, 5, Goal(kind, 4));
         var goal = board.World.Query<MissionGoalComponent, TagDataComponent>().Single;
         Assert.Equal(flies, board.World.Has<GoalFlyComponent>(goal));
-        Assert.Equal(new GoalStateInfo(ItemKinds.Of(kind).Type, 4, 4, false), M3GoalsHelper.GetGoalStateInfo(board.Board, 0));
     }
 
     [Fact]

@@ -26,9 +26,7 @@ public interface IBeamViews
 public interface IWallViews
 {
     void AddWall(in WallComponent wall, IItemView view) { }
-    void RemoveWalls(IReadOnlyList<WallComponent> walls) { }
-    /// The joints between walls, after any change.
-    void UpdateBindings() { }
+    void RemoveWall(in WallComponent wall) { }
 }
 
 public interface IFieldEffectViews

@@ -61,7 +61,8 @@ public sealed class DestructionSystem : BoardSystem
     bool RestoreLowLevelItem(Entity item)
     {
         var lower = World.GetOr(item, new LowLevelItemComponent()).Value;
-        if (!World.Exists(lower))
+        // A bomb takes foam together with the chain over it.
+        if (!World.Exists(lower) || World.Has<DestructionComponent>(lower))
             return false;
         if (World.GetOr(lower, new LowLevelItemComponent()).Value.IsNull)
         {

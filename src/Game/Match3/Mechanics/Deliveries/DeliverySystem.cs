@@ -96,8 +96,7 @@ public sealed class DeliverySystem : BoardSystem
 
     void Cover(Entity item, Entity cover)
     {
-        if (Board.ItemTypes.ColourOf(World, item) is { } colour)
-            World.Add(cover, colour);
+        CoverHelper.TakeOver(Board, cover, item);
         stacks.MakeStack([item, cover]);
     }
 

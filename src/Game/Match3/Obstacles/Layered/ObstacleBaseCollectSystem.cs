@@ -35,6 +35,9 @@ public class ObstacleBaseCollectSystem<TKind> : BoardSystem
     /// Lets the kind say when carpet gets under it; asked for every obstacle in every update.
     protected virtual void RemoveCarpet(Entity obstacle, int layer) { }
 
+    /// The last layer is gone.
+    protected virtual void OnCollected(Entity obstacle) { }
+
     void Collect(Entity obstacle)
     {
         var layer = --World.Get<LayerComponent>(obstacle).Value;
@@ -45,6 +48,7 @@ public class ObstacleBaseCollectSystem<TKind> : BoardSystem
             // It stays ready to be collected, and leaves the board from the next frame on like any item.
             World.Add<ObstacleCollectedComponent>(obstacle);
             SetItemsOnSamePositionMovable(obstacle);
+            OnCollected(obstacle);
             return;
         }
         World.Add<NeedItemChangeComponent>(obstacle);

@@ -25,6 +25,5 @@ public sealed class WallsInitSystem : BoardInitSystem<WallsInitFinished>
             view.FixPosition(World.Get<WorldPositionComponent>(entity).Value);
             Board.Views.Walls.AddWall(wall, view);
         }
-        Board.Views.Walls.UpdateBindings();
     }
 }

@@ -8,7 +8,8 @@ public sealed class GoalCounterSystem : BoardSystem
     /// Have systems of their own.
     static readonly ComponentType[] CountedElsewhere =
     [
-        ComponentType.Of<CarpetComponent>(), ComponentType.Of<BushItemComponent>(), ComponentType.Of<MistTopEffectComponent>(), ComponentType.Of<FrescoItemComponent>(),
+        ComponentType.Of<CarpetComponent>(), ComponentType.Of<BushItemComponent>(), ComponentType.Of<MistTopEffectComponent>(), ComponentType.Of<FoamItemComponent>(),
+        ComponentType.Of<FrescoItemComponent>(),
     ];
 
     Query goals = null!, collected = null!;

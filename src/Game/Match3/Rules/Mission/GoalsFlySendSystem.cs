@@ -14,7 +14,7 @@ public sealed class GoalsFlySendSystem : BoardSystem
         // What a plane drops was counted when the plane took it along.
         goals = Find<MissionGoalComponent, MissionGoalActive, GoalFlyComponent, GoalAmountComponent>();
         collected = Find(Match.All<ReadyToCollectComponent, PositionComponent>().None<ItemCounted, EffectItemComponent, BoosterRewardSpawnComponent>()
-            .None<FieldLowLevelItemComponent, DoubleItemPartComponent, DoubleItemCoreComponent>().None<PlanePlacedComponent>());
+            .None<DoubleItemPartComponent, DoubleItemCoreComponent, PlanePlacedComponent>());
     }
 
     protected override void Update(float delta)
@@ -35,7 +35,8 @@ public sealed class GoalsFlySendSystem : BoardSystem
                 continue;
             World.Add<ItemCounted>(item);
             var start = Board.Positions.GetCellCenterPosition(World.Get<PositionComponent>(item).Position, 0);
-            Board.Flights.AddGoalBolide(new(goal.Index, kind, null, start));
+            // A picture out of the ground flies itself, anything else as its goal's icon.
+            Board.Flights.AddGoalBolide(new(goal.Index, kind, World.Has<FieldLowLevelItemComponent>(item) ? Board.Views[item] : null, start));
         }
     }
 

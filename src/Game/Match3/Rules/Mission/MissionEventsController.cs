@@ -13,7 +13,7 @@ public sealed class MissionEventsController : IMissionEvents
     const float DialogShowDelay = 1;
 
     /// Counted on the board itself, not by flights to their counters.
-    static readonly VisualTags[] CountedInPlace = [VisualTags.Carpet, VisualTags.Bush, VisualTags.Mist, VisualTags.Ice];
+    static readonly VisualTags[] CountedInPlace = [VisualTags.Carpet, VisualTags.Bush, VisualTags.Mist, VisualTags.Foam, VisualTags.Ice];
 
     readonly Board board;
     bool missionComplete, isGoalsDone;

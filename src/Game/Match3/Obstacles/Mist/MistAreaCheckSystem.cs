@@ -1,0 +1,9 @@
+using Cloudlift.Engine.Entities;
+
+namespace Cloudlift.Game.Match3;
+
+/// Walls don't keep anything from mist.
+public sealed class MistAreaCheckSystem() : TopEffectAreaCheckSystem<MistTopEffectComponent, MistAreaCheckSystem.ProcessedComponent>(Match.Everything)
+{
+    public struct ProcessedComponent;
+}
