@@ -3,6 +3,7 @@ using Cloudlift.Engine.Injection;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Saves;
+using Cloudlift.Game;
 
 namespace Cloudlift.Benchmarks;
 

@@ -4,6 +4,7 @@ using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Saves;
 using Cloudlift.Game.Transactions;
+using Cloudlift.Game;
 
 namespace Cloudlift.KilledPlayer;
 

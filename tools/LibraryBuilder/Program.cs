@@ -1,6 +1,7 @@
 using System.Text;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Game.Library;
+using Cloudlift.LibraryBuilder;
 
 // Checks the design tables in content/library and joins them into content/lib/lib.json, which the game reads.
 // Mistakes are printed the way build tools print them, so that editors lead to the file.

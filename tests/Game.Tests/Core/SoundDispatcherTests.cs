@@ -37,7 +37,7 @@ public sealed class SoundDispatcherTests : IDisposable
         board.Invoke(M3SoundEvent.Swipe);
         Assert.Contains("Match3SoundDispatcher: asset not found for Swipe.", Assert.Single(log.Errors));
 
-        sounds.AddPreset(Preset(new Match3SoundEventAsset(M3SoundEvent.Swipe), new Match3SoundEventAsset(M3SoundEvent.CollectBox)));
+        sounds.AddPreset(Preset(new SoundEventAsset(nameof(M3SoundEvent.Swipe)), new SoundEventAsset(nameof(M3SoundEvent.CollectBox))));
         board.Invoke(M3SoundEvent.Swipe);
         board.DispatchEventByComponent(ComponentType.Of<BoxItemComponent>());
         board.DispatchEventByComponent(ComponentType.Of<CherryItemComponent>());
@@ -49,7 +49,7 @@ public sealed class SoundDispatcherTests : IDisposable
     [Fact]
     public void An_entity_stops_its_own_loops_the_latest_first()
     {
-        var hum = new Match3SoundEventAsset(M3SoundEvent.BoomerangLoop) { CutoffDelay = 0 };
+        var hum = new SoundEventAsset(nameof(M3SoundEvent.BoomerangLoop)) { CutoffDelay = 0 };
         sounds.AddPreset(Preset(hum));
         var (plane, other) = (new Entity(1, 1), new Entity(2, 1));
         board.Set(plane, M3SoundEvent.BoomerangLoop);

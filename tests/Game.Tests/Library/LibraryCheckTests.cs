@@ -1,5 +1,6 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Game.Library;
+using Cloudlift.LibraryBuilder;
 
 namespace Cloudlift.Game.Tests.Library;
 

@@ -102,7 +102,7 @@ public sealed class HardTimesTests
             """);
         player.Give(Reward.GoldId, 25);
         player.Info.GameCollections.AddCollectionReward(Reward.CreateWithItem(1001, 2));
-        Assert.True(player.Get<ITransactionController>().BuyRestOfCollection(player.Info, player.Get<ILibrary>(), 1, CollectionItemType.Scroll));
+        Assert.True(player.Get<ITransactionController>().BuyRestOfCollection(player.Info.GameCollections, player.Purse, player.Get<LibChapter>(), 1, CollectionItemType.Scroll));
         Assert.All([1001, 1002, 1003], id => Assert.True(player.Info.GameCollections.IsItemCollected(id)));
         Assert.Equal(5, player.Purse.GetItemAmount(Reward.GoldId));
     }

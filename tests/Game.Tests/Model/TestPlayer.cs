@@ -5,6 +5,7 @@ using Cloudlift.Engine.Injection;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Saves;
+using Cloudlift.LibraryBuilder;
 
 namespace Cloudlift.Game.Tests;
 

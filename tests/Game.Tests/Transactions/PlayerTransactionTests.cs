@@ -144,7 +144,7 @@ public sealed class PlayerTransactionTests : IDisposable
         player.Start(BuyCollectionItemTransaction.Create(Key));
         player.Start(BuyCollectionItemTransaction.Create(Key)); // complete already
         Assert.Equal(90, Gold);
-        Assert.True(player.Get<ITransactionController>().BuyRestOfCollection(player.Info, player.Get<ILibrary>(), 1, CollectionItemType.Artifact));
+        Assert.True(player.Get<ITransactionController>().BuyRestOfCollection(player.Info.GameCollections, player.Purse, player.Get<LibChapter>(), 1, CollectionItemType.Artifact));
         Assert.Equal((60, (4, 4)), (Gold, collections.GetCollectionStatus(1, CollectionItemType.Artifact)));
         Assert.Equal("BuyCollectionItem BuyCollectionItem BuyCollectionItem BuyCollectionItem", player.JournalNames());
 

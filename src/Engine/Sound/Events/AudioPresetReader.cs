@@ -18,9 +18,6 @@ public sealed class AudioPresetReader(Mixer mixer)
         Converters = { new JsonStringEnumConverter() },
     };
 
-    /// Makes the event of a name; a game may have kinds of its own.
-    public Func<string, SoundEventAsset> NewEvent { get; init; } = static name => new SoundEventAsset(name);
-
     public AudioPresetAsset Read(AssetFile file)
     {
         PresetText text;
@@ -44,7 +41,7 @@ public sealed class AudioPresetReader(Mixer mixer)
 
     SoundEventBinding Bind(string name, EventText own, EventText defaults, ClipFolder clips)
     {
-        var asset = NewEvent(name);
+        var asset = new SoundEventAsset(name);
         asset.CutoffDelay = own.CutoffDelay ?? defaults.CutoffDelay ?? asset.CutoffDelay;
         asset.MinimumPlayTime = own.MinimumPlayTime ?? defaults.MinimumPlayTime ?? asset.MinimumPlayTime;
         asset.CascadeResetDelay = own.CascadeResetDelay ?? defaults.CascadeResetDelay ?? asset.CascadeResetDelay;

@@ -1,7 +1,6 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Sound;
 using Cloudlift.Engine.Sound.Events;
-using Cloudlift.Game.Match3;
 
 namespace Cloudlift.Game;
 
@@ -11,10 +10,7 @@ sealed class SoundAssets(AssetStore store, Mixer mixer)
     const string MapPreset = "sounds/map.jsonc";
 
     readonly Dictionary<string, AudioPresetAsset> presets = [];
-    readonly AudioPresetReader reader = new(mixer)
-    {
-        NewEvent = static name => Enum.TryParse<M3SoundEvent>(name, out var onBoard) ? new Match3SoundEventAsset(onBoard) : new SoundEventAsset(name),
-    };
+    readonly AudioPresetReader reader = new(mixer);
 
     public void Register()
     {

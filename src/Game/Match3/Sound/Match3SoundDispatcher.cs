@@ -63,8 +63,8 @@ public sealed class Match3SoundDispatcher : Component, IMatch3SoundDispatcher, I
             currentPresetId = soundController.PresetStateId;
             m3SoundEventsIndex.Clear();
             foreach (var binding in soundController.Bindings)
-                if (binding.SoundEvent is Match3SoundEventAsset asset)
-                    m3SoundEventsIndex[asset.SoundEvent] = asset;
+                if (Enum.TryParse<M3SoundEvent>(binding.SoundEvent.Name, out var onBoard))
+                    m3SoundEventsIndex[onBoard] = binding.SoundEvent;
         }
         return m3SoundEventsIndex.GetValueOrDefault(soundEvent);
     }

@@ -2,7 +2,6 @@ using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Saves;
-using Cloudlift.Game.Transactions;
 
 namespace Cloudlift.Game.Model;
 
@@ -16,7 +15,7 @@ public sealed class QuestController(Storage database) : BaseModel, IQuestControl
     static readonly TaskProgress[] NoTasks = [];
 
     [Inject] readonly LibQuestItems libQuestItems = null!;
-    [Inject] readonly ITransactionController transactionController = null!;
+    [Inject] readonly IQuestSteps steps = null!;
     [Inject] readonly IChapter chapter = null!;
     [Inject] readonly IPlayer player = null!;
 
@@ -219,10 +218,10 @@ public sealed class QuestController(Storage database) : BaseModel, IQuestControl
         var isPlaceFree = activeQuests.Length + next.Count < before;
 
         foreach (var questId in completed)
-            Run(questId, CompleteQuestTransaction.Create(questId));
+            steps.Complete(questId);
         if (found.CompletedTasks != null)
             foreach (var (questId, taskId) in found.CompletedTasks)
-                Run(questId, CompleteTaskTransaction.Create(questId, taskId));
+                steps.CompleteTask(questId, taskId);
         StartQuests(next);
         if (isPlaceFree)
             NavigateToAnyQuest();
@@ -328,13 +327,10 @@ public sealed class QuestController(Storage database) : BaseModel, IQuestControl
         foreach (var questId in chosen)
         {
             if (GetQuestState(questId) == QuestState.Pending) // no journey to another episode has come between
-                Run(questId, StartQuestTransaction.Create(questId, CheckFirstQuestForEpisode(questId)));
+                steps.Start(questId, CheckFirstQuestForEpisode(questId));
             starting.Remove(questId);
         }
     }
-
-    /// A mistake in one step of the story must not keep the player from all the others.
-    void Run(int questId, BaseTransaction transaction) => transactionController.TryTransaction(transaction, $"quest {questId}");
 
     bool CheckFirstQuestForEpisode(int questId)
     {
@@ -351,7 +347,7 @@ public sealed class QuestController(Storage database) : BaseModel, IQuestControl
     void NavigateToAnyQuest()
     {
         if (activeQuests.FirstOrDefault(quest => quest.IsMain) is { } main)
-            Run(main.QuestId, NavigateToQuestTransaction.Create(main.QuestId));
+            steps.Navigate(main.QuestId);
         else
             Log.Warning("[QuestController] Next quest navigation impossible");
     }

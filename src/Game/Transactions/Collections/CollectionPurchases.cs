@@ -11,10 +11,10 @@ public static class CollectionPurchases
         CountMissing(collections, episodeId, type) * libEpisode.GetCollectionItemCost(episodeId, type);
 
     /// Buys it all, piece by piece, since the server knows no other way. Nothing when the player can't pay for the whole.
-    public static bool BuyRestOfCollection(this ITransactionController transactions, IGameInfo model, ILibrary library, int episodeId, CollectionItemType type)
+    public static bool BuyRestOfCollection(
+        this ITransactionController transactions, IGameCollections collections, IPayable payable, LibChapter libEpisode, int episodeId, CollectionItemType type)
     {
-        var collections = model.GameCollections;
-        if (!model.Payable.CheckCost(collections.GetRestCost(library.Chapter, episodeId, type)))
+        if (!payable.CheckCost(collections.GetRestCost(libEpisode, episodeId, type)))
             return false;
         for (var missing = CountMissing(collections, episodeId, type); missing > 0; missing--)
         {

@@ -1,6 +1,7 @@
 using Cloudlift.Engine.Assets;
+using Cloudlift.Game.Library;
 
-namespace Cloudlift.Game.Library;
+namespace Cloudlift.LibraryBuilder;
 
 /// Reads the sources with the game's own loader, which hears about every field, and then looks for what no loader can see.
 public static class LibraryCheck

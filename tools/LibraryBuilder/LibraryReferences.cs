@@ -1,7 +1,9 @@
 using Cloudlift.Engine.Assets;
+using Cloudlift.Game.Library;
 using Cloudlift.Game.Transactions;
+using Cloudlift.Game;
 
-namespace Cloudlift.Game.Library;
+namespace Cloudlift.LibraryBuilder;
 
 /// Everything in the tables that names something else must find it: records, texts in every language, level files.
 sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action<LibraryMistake> report)

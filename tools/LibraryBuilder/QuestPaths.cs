@@ -1,4 +1,6 @@
-namespace Cloudlift.Game.Library;
+using Cloudlift.Game.Library;
+
+namespace Cloudlift.LibraryBuilder;
 
 /// Plays the story without a player: which quests can start at all, and which can be brought to an end?
 /// Whatever the tables can never make true holds a quest, and all that wait for it, back for ever.

@@ -1,8 +1,9 @@
 using System.Text.Encodings.Web;
 using System.Text.Json;
 using Cloudlift.Engine.Assets;
+using Cloudlift.Game.Library;
 
-namespace Cloudlift.Game.Library;
+namespace Cloudlift.LibraryBuilder;
 
 /// The design tables as designers write them: one JSON file a table in content/library, with comments.
 /// The game reads them joined into one document.

@@ -1,9 +1,10 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Injection;
+using Cloudlift.Game.Model;
 using Cloudlift.Game.Saves;
 using Cloudlift.Game.Transactions;
 
-namespace Cloudlift.Game.Model;
+namespace Cloudlift.Game;
 
 /// Offers the player's state to the whole process, read from the save database. Comes after the save database
 /// and the library.

@@ -1,9 +1,10 @@
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
+using Cloudlift.Game.Model;
 using Cloudlift.Game.Saves;
 using Cloudlift.Game.Transactions;
 
-namespace Cloudlift.Game.Model;
+namespace Cloudlift.Game;
 
 /// The player's state, an object for each concern. All of them are also offered by their interfaces alone.
 public interface IGameInfo
@@ -62,6 +63,7 @@ public sealed class GameInfo : IGameInfo
         EntryPoints = Add(new EntryPoints(storage));
         TransactionController = Add(new TransactionController(storage));
         QuestController = Add(new QuestController(storage));
+        Add(new QuestSteps());
         ActionContainer = Add(new ActionContainer());
         Add(new CommandStorage(storage));
         ExternalCmdController = Add(new ExternalCmdController());

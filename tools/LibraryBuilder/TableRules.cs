@@ -1,8 +1,9 @@
 using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Game.Library;
 using Cloudlift.Game.Saves;
 using Cloudlift.Game.Transactions;
 
-namespace Cloudlift.Game.Library;
+namespace Cloudlift.LibraryBuilder;
 
 /// What must hold within and between the tables, beyond that names find what they name.
 sealed class TableRules(ILibrary library, Action<LibraryMistake> report)

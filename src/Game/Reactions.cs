@@ -1,6 +1,7 @@
 using Cloudlift.Game.Library;
+using Cloudlift.Game.Model;
 
-namespace Cloudlift.Game.Model;
+namespace Cloudlift.Game;
 
 /// What in the model follows from what. Model objects don't listen to each other; who does, stands here.
 static class Reactions

@@ -1,0 +1,48 @@
+using System.Text.RegularExpressions;
+using Cloudlift.Engine.Assets;
+
+namespace Cloudlift.Game.Tests;
+
+/// Knowledge flows one way through the house, so that a room can be changed without reading those that it doesn't know.
+public sealed partial class RoomsTests
+{
+    /// A room uses only what stands before it.
+    static readonly string[] Rooms =
+    [
+        "Core", "Saves", "Library", "Model", "Gui", "Match3", "Transactions", "Analytics", "Network", "Windows", "Session",
+        "Map/Field", "Map/Ground", "Map/Screen", "Map/Rewards", "Map/Npcs", "Map/Objects", "Map/Targets", "Map/Windows", "Map/Hud", "Map/Touch",
+        "Map/Timelines", "Map/Puzzles", "Map/VisualActions", "Map", "Startup",
+        "", // puts everything together
+    ];
+
+    [Fact]
+    public void A_room_uses_only_those_before_it()
+    {
+        var game = Path.GetFullPath(Path.Combine(Folder.Content().Root, "../src/Game"));
+        var wrong = new List<string>();
+        foreach (var path in Directory.EnumerateFiles(game, "*.cs", SearchOption.AllDirectories))
+        {
+            var name = Path.GetRelativePath(game, path).Replace('\\', '/');
+            if (name.StartsWith("obj/", StringComparison.Ordinal) || name.StartsWith("bin/", StringComparison.Ordinal))
+                continue;
+            var room = RoomOf(name[..Math.Max(0, name.LastIndexOf('/'))]);
+            foreach (Match used in UsingLine().Matches(File.ReadAllText(path)))
+                if (Array.IndexOf(Rooms, RoomOf(used.Groups[1].Value.Replace('.', '/'))) > Array.IndexOf(Rooms, room))
+                    wrong.Add($"{name} uses {used.Groups[1].Value}");
+        }
+        Assert.Empty(wrong);
+    }
+
+    /// The innermost room around a folder; every folder of the game stands in the list.
+    static string RoomOf(string folder)
+    {
+        for (var room = folder; ; room = room[..room.LastIndexOf('/')])
+            if (Rooms.Contains(room))
+                return room;
+            else if (!room.Contains('/'))
+                throw new InvalidOperationException($"src/Game/{folder} is a new room: say in {nameof(RoomsTests)} where it stands, and in docs/architecture.md what is in it");
+    }
+
+    [GeneratedRegex(@"^using (?:static )?Cloudlift\.Game\.([\w.]+);", RegexOptions.Multiline)]
+    private static partial Regex UsingLine();
+}
