@@ -2,6 +2,7 @@ using Cloudlift;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Desktop;
 using Cloudlift.Game;
+using Cloudlift.Game.Library;
 using Cloudlift.Game.Saves;
 using Cloudlift.Game.Windows;
 
@@ -42,7 +43,7 @@ try
     window.Run();
     return 0;
 }
-catch (Exception failure) when (failure is WindowException or StorageException or DirectoryNotFoundException)
+catch (Exception failure) when (failure is WindowException or StorageException or LibraryException or DirectoryNotFoundException)
 {
     Console.Error.WriteLine(failure.Message);
     return 1;

@@ -19,11 +19,24 @@ public static class GameInstaller
         SoundInstaller.Install(stage);
         StorageInstaller.Install(process, personalData);
         LibraryInstaller.Install(process, personalData);
-        process.Get<ILibraryController>().LoadLibrary(process.Get<AssetStore>().Content.Read("lib/lib.json"));
+        process.Get<ILibraryController>().LoadLibrary(ReadTables(process.Get<AssetStore>().Content));
         ModelInstaller.Install(process);
         stage.Keep(stage.Place(new SceneObject("GameInfoInstaller", new SavesEachFrame())));
         process.Bind<IScenes>(new GameScenes(stage));
         SessionInstaller.Install(stage);
+    }
+
+    static byte[] ReadTables(Folder content)
+    {
+        const string Tables = "lib/lib.json";
+        try
+        {
+            return content.Read(Tables);
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            throw new LibraryException("(document)", "", $"{content.Resolve(Tables)}, which comes with the game, can't be read; install the game anew. {failure.Message}", failure);
+        }
     }
 
     /// Writes what changed outside of transactions once a frame, and closes the save with the game.
