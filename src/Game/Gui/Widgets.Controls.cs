@@ -134,7 +134,7 @@ public static partial class Widgets
     public static SceneObject Note(out Note note)
     {
         var part = NoteAt(0.5f, 1.6f, out note);
-        return part.At(Anchors.Bottom, 0, 40);
+        return part.At(Anchors.Bottom, 0, 18);
     }
 
     /// What a quest asks for, unfolding from its round button.

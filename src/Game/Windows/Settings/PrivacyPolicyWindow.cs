@@ -1,0 +1,35 @@
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Hosting;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
+using static Cloudlift.Game.Gui.Widgets;
+
+namespace Cloudlift.Game.Windows;
+
+/// Asked once, before the game begins for the first time. There is no way past it.
+public sealed class PrivacyPolicyWindow : Dialog
+{
+    const string PrivacyPolicyKey = "privacyPolicy";
+
+    [Inject] readonly Preferences preferences = null!;
+    [Inject] readonly ILocalization localization = null!;
+    [Inject(Optional = true)] readonly IComputer? computer = null;
+
+    public static bool IsAccepted(Preferences preferences) => preferences.GetInt(PrivacyPolicyKey) > 0;
+
+    protected internal override DialogType DialogType => DialogType.LegalInfoWindow;
+    protected internal override bool UseDefaultBackground => false;
+
+    protected internal override SceneObject Build() => Window(nameof(PrivacyPolicyWindow), Style.Narrow, 0, this,
+        Guest("portraits/NPC_mara_happy"), Title("PRIVACY_TITLE"), Text("PRIVACY_TEXT"),
+        SmallButton("WINDOW_LEGALINFO_PRIVACY", () => computer?.OpenPage(localization["WINDOW_LEGALINFO_PRIVACY_URL"])),
+        Foot(BigButton("PRIVACY_ACCEPT", Accept)));
+
+    void Accept()
+    {
+        preferences.Set(PrivacyPolicyKey, 1);
+        preferences.Save();
+        Close();
+    }
+}
