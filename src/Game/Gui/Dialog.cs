@@ -60,6 +60,9 @@ public abstract class Dialog : Component, IWindowMotion
 
     internal void Open()
     {
+        // It had nothing to show.
+        if (isClosing)
+            return;
         sounds?.FireEvent(OpenSound);
         Show(true);
     }

@@ -3,6 +3,7 @@ using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Match3;
+using Cloudlift.Game.Windows;
 using static Cloudlift.Game.Gui.Widgets;
 
 namespace Cloudlift.Game.Session;
@@ -27,7 +28,7 @@ public sealed class Match3SceneController : Component, IInstaller, IUpdated
     {
         var controller = new Match3SceneController();
         return new("Match3SceneController", new Canvas { SortingOrder = Layers.Hud }, controller,
-            RoundButton("icon_pause", controller.PauseGame, size: 104).Corner(Anchors.TopRight, 36));
+            RoundButton("icon_pause", controller.PauseGame, size: 104).Corner(Anchors.TopRight, 36), SettingsPanel.Build().At(Anchors.TopRight, -88, -204));
     }
 
     public void Install(Container container) => container.Bind(this);

@@ -1,0 +1,96 @@
+using Cloudlift.Engine.Animation;
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Model;
+using static Cloudlift.Game.Gui.Widgets;
+
+namespace Cloudlift.Game.Windows;
+
+/// A story in pictures of the current episode; a tap turns the page, the last one closes the book.
+/// A picture that is missing is passed over.
+public sealed class ComicsWindow(IReadOnlyList<string> images, bool isThereAtOnce = false) : Dialog
+{
+    const float FadeTime = 0.5f, TurnTime = 0.45f, TurnWay = 260;
+
+    [Inject] readonly IResourceManager resourceManager = null!;
+    [Inject] readonly IGameLevel gameLevel = null!;
+    [Inject] readonly LibGameLevels libGameLevels = null!;
+
+    readonly Animator turning = new() { Unscaled = true };
+    readonly List<Resource<Sprite>> resources = [];
+    SceneObject shown = Page(), hidden = Page();
+    bool isShown, isLoading;
+    int next;
+
+    protected internal override bool UseDefaultBackground => false;
+    protected override GuiSoundEvents OpenSound => GuiSoundEvents.Page;
+    protected override GuiSoundEvents CloseSound => GuiSoundEvents.Page;
+
+    protected internal override SceneObject Build()
+    {
+        var group = new Group();
+        return new(nameof(ComicsWindow), Area.Fill(), group, WindowMotion.Fade(group, isThereAtOnce ? 0 : FadeTime), this,
+            new Patch { Color = Style.Dusk }, new Button(OnClick), new GuiButtonClickSound(GuiSoundEvents.Page), new SceneObject("Pages", Area.Fill(), turning, hidden, shown), Icon("icon_right", 72).At(Anchors.BottomRight, -64, 64));
+    }
+
+    protected override void Created()
+    {
+        isShown = isThereAtOnce;
+        // Where it begins: the first picture may be there before the pages are.
+        turning.Layer().State("Turns", new Clip("Turns").Value(v =>
+        {
+            (shown.Need<Group>().Opacity, hidden.Need<Group>().Opacity) = (v, 1 - v);
+            (Area.Of(shown).Nudge, Area.Of(hidden).Nudge) = (new(TurnWay * (1 - v), 0), new(-TurnWay * v, 0));
+        }, (0, 0), (TurnTime, 1, Ease.Out))).Then("Lies");
+        turning.Layer().State("Lies");
+        ShowNext();
+    }
+
+    protected override void Shown() => isShown = true;
+
+    protected override void Destroyed()
+    {
+        foreach (var resource in resources)
+            resource.Dispose();
+    }
+
+    static SceneObject Page() => new("Page", Area.Fill(), new Group { Opacity = 0 }, new Picture { KeepsAspect = true, TakesPointer = false });
+
+    void OnClick()
+    {
+        if (isShown && !isLoading && turning.StateName != "Turns")
+            ShowNext();
+    }
+
+    void ShowNext()
+    {
+        if (next == images.Count)
+        {
+            Close();
+            return;
+        }
+        isLoading = true;
+        resourceManager.LoadComicsImage(images[next++].Trim(), libGameLevels[gameLevel.CurrentLevel]?.ChapterId ?? 1, Loaded);
+    }
+
+    void Loaded(Resource<Sprite> picture)
+    {
+        isLoading = false;
+        if (!IsAlive)
+            picture.Dispose();
+        else if (picture.Instance is null)
+            ShowNext();
+        else
+        {
+            resources.Add(picture);
+            (shown, hidden) = (hidden, shown);
+            shown.Need<Picture>().Sprite = picture.Instance;
+            turning.Play("Turns");
+        }
+    }
+}

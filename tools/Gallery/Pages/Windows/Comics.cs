@@ -1,0 +1,10 @@
+using Cloudlift.Game.Gui;
+using Cloudlift.Game.Windows;
+
+namespace Cloudlift.Gallery.Pages;
+
+/// How it all began.
+sealed class Comics(bool isRussian) : DialogPage(isRussian)
+{
+    protected override Dialog Dialog() => new ComicsWindow(["begin_1", "begin_2", "begin_3"]);
+}
