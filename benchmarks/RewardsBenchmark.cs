@@ -16,6 +16,7 @@ static class RewardsBenchmark
     {
         using var game = new HeadlessHost();
         GameInstaller.Install(game.Stage);
+        game.Preferences.Set("privacyPolicy", 1);
         game.Stage.Container.Get<IScenes>().Start();
         game.RunUntil(() => game.Stage.Find<LevelController>() is { IsLevelLoaded: true });
         game.RunUntil(() =>

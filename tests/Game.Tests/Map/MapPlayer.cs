@@ -7,6 +7,13 @@ namespace Cloudlift.Game.Tests.Map;
 /// What a player does on the map without thinking about it.
 static class MapPlayer
 {
+    /// As on any day but the first, when the player is asked about their privacy.
+    public static void Begin(this HeadlessHost game)
+    {
+        game.Preferences.Set("privacyPolicy", 1);
+        game.Stage.Container.Get<IScenes>().Start();
+    }
+
     /// Until the story has nothing more to say for now.
     public static void SkipTalks(this HeadlessHost game)
     {

@@ -25,7 +25,7 @@ public sealed class StoryStepTests : IDisposable
     public StoryStepTests()
     {
         GameInstaller.Install(game.Stage);
-        game.Stage.Container.Get<IScenes>().Start();
+        game.Begin();
         Assert.True(game.RunUntil(() => game.Stage.Find<TalkDialog>() != null, 10));
     }
 

@@ -27,8 +27,7 @@ sealed class PlayedGame : IDisposable
         var level = Host.Assets.Content.ReadText("levels/1.xml").Replace("LevelMoves=\"15\"", $"LevelMoves=\"{moves}\"").Replace("Count=\"15\"", $"Count=\"{goal}\"");
         foreach (var mission in Host.Stage.Container.Get<LibMissions>().EachItem)
             SetLevel(mission.Asset, level);
-        Host.Preferences.Set("privacyPolicy", 1);
-        Get<IScenes>().Start();
+        Host.Begin();
         WaitForMap();
     }
 
