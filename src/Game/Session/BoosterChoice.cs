@@ -5,6 +5,7 @@ using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
+using Cloudlift.Game.Windows;
 using static Cloudlift.Game.Gui.Widgets;
 
 namespace Cloudlift.Game.Session;
@@ -16,6 +17,7 @@ public sealed class BoosterChoice : Component
     [Inject] readonly LibItems libItems = null!;
     [Inject] readonly IPayable payable = null!;
     [Inject] readonly ITimeBoosters timeBoosters = null!;
+    [Inject] readonly IDialogsController dialogsController = null!;
     [Inject(Optional = true)] readonly IGuiSoundDispatcher? sounds = null;
 
     readonly OrderedDictionary<int, SlotLook> slots = [];
@@ -48,10 +50,20 @@ public sealed class BoosterChoice : Component
         if (payable.GetItemAmount(item) == 0)
         {
             sounds?.FireEvent(GuiSoundEvents.ButtonClick);
+            Run(Buy(item));
             return;
         }
         sounds?.FireEvent(GuiSoundEvents.SwitchSelect);
         if (!selected.Remove(item))
+            selected.Add(item);
+        Show(item);
+    }
+
+    IEnumerator<Wait> Buy(int item)
+    {
+        var window = dialogsController.ShowDialogAsync(new BoosterBuyWindow(libBooster[item]!.PurchaseId), DialogSource.ButtonClick);
+        yield return Wait.Until(() => window.IsClosed);
+        if (window.IsBought)
             selected.Add(item);
         Show(item);
     }

@@ -9,6 +9,7 @@ using Cloudlift.Game.Match3;
 using Cloudlift.Game.Match3.Levels;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Session;
+using Cloudlift.Game.Windows;
 
 namespace Cloudlift.Game.Tests.Session;
 
@@ -48,13 +49,13 @@ public class AttemptsTests
             var hasLeft = false;
             for (var frame = 0; ; frame++)
             {
-                Assert.True(frame < 60 * 200, "the way back to the map is lost");
+                Assert.True(frame < 60 * 200, $"the way back to the map is lost: {game.Stage.SceneName}, {string.Join(", ", game.Stage.FindAll<Dialog>(true).Take(3))}");
                 var isIdleMap = game.IsOnMap && game.Stage.Find<GameSession>() is null;
                 if (hasLeft && isIdleMap)
                     break;
                 hasLeft |= !isIdleMap;
                 if (random.Next(isIdleMap ? 5 : 12) == 0)
-                    Press();
+                    Press(isIdleMap);
                 else if (game.IsPlayed && random.Next(10) == 0 && new M3TestAdapter(game.Board!) is { CanMakeTurn: true } player)
                     player.MakeHintedMove();
                 game.Host.Step();
@@ -63,12 +64,12 @@ public class AttemptsTests
             game.WaitForMap();
         }
 
-        void Press()
+        void Press(bool isOnMap)
         {
-            // Away from the level seldom, or nothing is ever played.
-            var buttons = game.Stage.FindAll<Button>().Where(button => button.Object.Name is not ("icon_close" or "icon_pause") || random.Next(6) == 0).ToList();
+            // On the map there is more to pay for than levels. Away from the level seldom, or nothing is ever played.
+            var buttons = game.Stage.FindAll<Button>().Where(button => isOnMap ? button.Object.Name == "PlayButton" : button.Object.Name is not ("icon_close" or "icon_pause") || random.Next(6) == 0).ToList();
             var screen = game.Stage.Input.ScreenSize;
-            var place = buttons.Count == 0 || random.Next(8) == 0
+            var place = !isOnMap && (buttons.Count == 0 || random.Next(8) == 0)
                 ? new Vector2(random.NextSingle(), random.NextSingle()) * screen
                 : PlayedGame.PlaceOf(buttons[random.Next(buttons.Count)].Object);
             for (var times = 1 + random.Next(2); times > 0; times--)
@@ -109,8 +110,8 @@ public class AttemptsTests
 
         void Note(Dialog dialog)
         {
-            if (dialog is NoStepsWindow { Bought: { } bought })
-                expected[Reward.GoldId] -= bought.Cost![Reward.GoldId];
+            if (dialog is PurchaseDialog { IsBought: true } bought)
+                expected += game.Get<LibPurchase>()[bought.PurchaseId]!.Reward + -1 * game.Get<LibPurchase>()[bought.PurchaseId]!.Cost;
             else if (dialog is NoStepsWindow or PauseWindow { QuitGame: true })
                 hearts--;
             else if (dialog is EnergyForLevelWindow)

@@ -12,7 +12,7 @@ public sealed class BoosterBuyWindow(int purchaseId) : PurchaseDialog
 {
     [Inject] readonly LibItems libItems = null!;
 
-    protected override int PurchaseId => purchaseId;
+    public override int PurchaseId => purchaseId;
 
     protected internal override SceneObject Build()
     {

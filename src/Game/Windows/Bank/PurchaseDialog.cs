@@ -15,7 +15,7 @@ public abstract class PurchaseDialog : Dialog
     [Inject] readonly LibPurchase libPurchase = null!;
     [Inject(Optional = true)] readonly IGuiSoundDispatcher? sounds = null;
 
-    protected abstract int PurchaseId { get; }
+    public abstract int PurchaseId { get; }
 
     /// The player has paid.
     public bool IsBought { get; private set; }

@@ -17,7 +17,7 @@ public sealed class NoHeartsWindow : PurchaseDialog
     readonly HeartsTimer heartsTimer = new();
     Label timer = null!;
 
-    protected override int PurchaseId => 23;
+    public override int PurchaseId => 23;
 
     protected internal override SceneObject Build() => Window(nameof(NoHeartsWindow), Style.Narrow, 0, this, heartsTimer,
         Guest("portraits/NPC_timo_sad"), Title("NO_HEARTS_TITLE"), CloseButton(Close),
