@@ -34,9 +34,9 @@ public sealed class PeopleTests : IDisposable
     {
         Hub.SetState("Boy", "walks");
         Get<ICharactersGroupModel>().Update(2);
-        Juna.MoveByTile(new(new MapCell(9, 3)), NpcLayer.User);
+        Juna.MoveByTile(new(new MapCell(8, 6)), NpcLayer.User);
         host.Run(8);
-        Assert.Equal(new(9, 3), Juna.TileGridPosition);
+        Assert.Equal(new(8, 6), Juna.TileGridPosition);
         Assert.InRange(Apart(Juna, Hub["Boy"]), 0.5f, 2.6f);
     }
 
@@ -49,7 +49,7 @@ public sealed class PeopleTests : IDisposable
     [InlineData(NpcLayer.Important, NpcLayer.User, false)]
     public void A_command_replaces_what_is_not_more_important(NpcLayer running, NpcLayer next, bool isAccepted)
     {
-        var (walk, other) = (new MoveByTilePositionCommand(new MapCell(9, 3)), new ShowAnimationCommand(StandardAnimations.InteractionLow));
+        var (walk, other) = (new MoveByTilePositionCommand(new MapCell(8, 6)), new ShowAnimationCommand(StandardAnimations.InteractionLow));
         Assert.True(Juna.MoveByTile(walk, running));
         host.Run(0.5f);
         Assert.Equal(isAccepted, Juna.ShowAnimation(other, next));
@@ -61,16 +61,16 @@ public sealed class PeopleTests : IDisposable
     [Fact]
     public void Whoever_leaves_the_map_ends_what_they_did_and_takes_no_more_commands()
     {
-        var walk = new MoveByTilePositionCommand(new MapCell(9, 3));
+        var walk = new MoveByTilePositionCommand(new MapCell(8, 6));
         Hub.SetState("Boy", "walks");
         Hub["Boy"].MoveByTile(walk, NpcLayer.Important);
         Hub.SetState("Boy", "away");
         Assert.Equal((false, false), (walk.IsRunning, walk.IsCompleted));
         Assert.False(Hub.NpcExists("Boy"));
-        Assert.False(Hub["Boy"].MoveByTile(new(new MapCell(9, 3)), NpcLayer.Important));
+        Assert.False(Hub["Boy"].MoveByTile(new(new MapCell(8, 6)), NpcLayer.Important));
 
         Hub.SetState("Boy", "walks");
-        Assert.True(Hub["Boy"].MoveByTile(new(new MapCell(9, 3)), NpcLayer.User), "nothing of before keeps him");
+        Assert.True(Hub["Boy"].MoveByTile(new(new MapCell(8, 6)), NpcLayer.User), "nothing of before keeps him");
     }
 
     [Fact]

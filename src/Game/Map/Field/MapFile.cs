@@ -28,7 +28,11 @@ public static class MapFile
     public static T Parse<T>(string text, string name)
     {
         try { return JsonSerializer.Deserialize<T>(text, Format)!; }
-        catch (JsonException failure) { throw new InvalidDataException($"{name}, line {failure.LineNumber + 1}: {failure.Message}"); }
+        catch (JsonException failure)
+        {
+            var (line, column) = ((int)(failure.LineNumber ?? 0) + 1, (int)(failure.BytePositionInLine ?? 0) + 1);
+            throw new InvalidDataException($"{name}, line {line}, column {column}: {failure.Message.Split(" Path:")[0]}") { Data = { ["line"] = line, ["column"] = column } };
+        }
     }
 
     sealed class Written<TText, T>(Func<TText, T> read) : JsonConverter<T>

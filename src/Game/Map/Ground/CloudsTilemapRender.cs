@@ -16,7 +16,7 @@ public sealed class CloudsTilemapRender : Component, IUpdated
     const float Sag = 0.3f, Front = 0.28f;
 
     /// Seconds for a unit of the way from the opening, and for one puff to go.
-    const float Spreading = 0.26f, Parting = 0.75f, Gathering = 0.6f;
+    const float Spreading = 0.26f, Parting = 0.75f, Gathering = 0.6f, Longest = 1.9f;
 
     static readonly string[] kinds = ["cloud_a", "cloud_b", "cloud_c", "cloud_d"];
 
@@ -117,16 +117,18 @@ public sealed class CloudsTilemapRender : Component, IUpdated
         if (!puffs.ContainsKey(region.Cells[0]) && !region.Cells.Any(puffs.ContainsKey))
             return; // it has gone before
         var opening = ExplorationTilePosition.CellCenterToWorld(region.OpenedAt);
+        var reach = region.Cells.Max(cell => Vector2.Distance(opening, ExplorationTilePosition.CellCenterToWorld(cell)));
+        var spreading = Math.Min(Spreading, Longest / reach); // a large one goes faster
         foreach (var cell in region.Cells)
             if (puffs.Remove(cell, out var here))
                 foreach (var puff in here)
                 {
                     var way = new Vector2(puff.Home.X, puff.Home.Y) - opening;
-                    (puff.Way, puff.Time) = (way, -way.Length() * Spreading);
+                    (puff.Way, puff.Time) = (way, -way.Length() * spreading);
                     changing.Add(puff);
                 }
         Gather(isFirst: false);
-        Sparkle(opening, region);
+        Sparkle(opening, reach, reach * spreading);
     }
 
     /// True when it has come or gone.
@@ -152,15 +154,14 @@ public sealed class CloudsTilemapRender : Component, IUpdated
         return false;
     }
 
-    void Sparkle(Vector2 opening, CloudRegion region)
+    void Sparkle(Vector2 opening, float reach, float seconds)
     {
-        var reach = region.Cells.Max(cell => Vector2.Distance(opening, ExplorationTilePosition.CellCenterToWorld(cell)));
         var sparkles = new SceneObject("Sparkles", new ParticleSystem(pictures["effects/sparkle"])
         {
-            Rate = 40, Duration = reach * Spreading, Lifetime = (0.5f, 1f), Speed = (0.1f, 0.4f), Size = (0.12f, 0.3f), Shape = new(new(reach * 1.2f, reach * 0.9f)),
-            OpacityOverLife = new((0, 0), (0.3f, 1), (1, 0)), Glow = 1, SortingOrder = MapOrder.Standing + 1,
+            Rate = 14 * reach, Duration = seconds, Lifetime = (0.5f, 1f), Speed = (0.1f, 0.4f), Size = (0.12f, 0.3f), Shape = new(new(reach * 1.2f, reach * 0.9f)),
+            OpacityOverLife = new((0, 0), (0.3f, 1), (1, 0)), Glow = 1, SortingOrder = MapOrder.Air,
         }) { Position = new(opening, 0) };
         Object.Add(sparkles);
-        sparkles.Destroy(reach * Spreading + 1);
+        sparkles.Destroy(seconds + 1);
     }
 }

@@ -43,10 +43,15 @@ public sealed class LightController(GameLevelSettings settings) : Component, ILa
         OnChanged?.Invoke(config.IsEnabled);
     }
 
-    /// Something shines as long as it is dark: on the ground around it, and in the air where its flame is.
-    public SceneObject Lamp(Vector2 foot, float reach, Vector2 flame, float strength = 1)
+    /// What belongs to a thing that shines in the dark: its lit windows or flames, and the light that they throw. A part of the thing.
+    public SceneObject Lamp(Sprite lamps)
     {
-        var lamp = new SceneObject("Lamp", Glow(foot, new(reach * 2, reach * 1.3f), 0.75f * strength), Glow(flame, new(reach * 0.9f), 0.7f * strength));
+        var bounds = lamps.Bounds;
+        var reach = Math.Clamp(bounds.Width, 0.9f, 2.6f);
+        var lamp = new SceneObject("Lamps",
+            new SceneObject("Lit", new SpriteRenderer(lamps) { SortingOrder = MapOrder.Standing }) { Position = new(0, 0, -0.0005f) },
+            new SceneObject("Light", new SpriteRenderer(lamps) { SeenBy = Lights, Fill = Color.White }),
+            Glow(default, new(reach * 2, reach * 1.25f), 0.7f), Glow(new(bounds.Centre.X, bounds.Top * 0.72f), new(reach * 0.95f), 0.75f));
         lamp.Add(new Lit(this));
         return lamp;
     }

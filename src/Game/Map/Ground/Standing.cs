@@ -21,8 +21,20 @@ public static class Standing
 
     public static void Darken(SpriteRenderer shadow) => (shadow.Fill, shadow.Opacity) = (Color.Parse("#1f3f66"), 0.62f);
 
-    internal static SceneObject Thing(Pictures pictures, string name, GameLevelSettings.DecorPlace place) =>
-        Picture(pictures[name], place, MapOrder.Standing, LayerMask.Default);
+    /// What is lower than this is hidden by a cloud that lies over it.
+    public const float CloudHeight = 1.25f;
+
+    /// On the water rings take the place of a shadow.
+    internal static SceneObject Ripples(Sprite ripple, GameLevelSettings.DecorPlace place, float width)
+    {
+        var rings = new SceneObject("Ripples") { Position = new(place.Position + new Vector2(0, 0.02f), 0) };
+        for (var i = 0; i < 2; i++)
+            rings.Add(new SceneObject("Ring", new SpriteRenderer(ripple) { SortingOrder = MapOrder.Shade, Tint = Color.Parse("#f2ffff"), Opacity = 0.55f - 0.2f * i })
+            {
+                Scale = new Vector2(1, 0.55f) * (width * Size * place.Size * (0.62f + 0.22f * i)),
+            });
+        return rings;
+    }
 
     internal static SceneObject Picture(Sprite picture, GameLevelSettings.DecorPlace place, int order, LayerMask seenBy) =>
         new(place.Picture, new SpriteRenderer(picture) { SortingOrder = order, FlipX = place.Flip, SeenBy = seenBy })

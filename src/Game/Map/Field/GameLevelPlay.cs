@@ -1,0 +1,117 @@
+using Cloudlift.Engine.Mathematics;
+using Cloudlift.Game.Library;
+
+namespace Cloudlift.Game.Map.Field;
+
+/// Plays a game level without a player: whoever gets to a thing and can pay for it uses it, again and again.
+/// Energy is no matter: levels pay it.
+public sealed class GameLevelPlay
+{
+    sealed class Thing(GameLevelSettings.MapObjectPlace place, ObjectTileSize tiles)
+    {
+        public readonly GameLevelSettings.MapObjectPlace Place = place;
+        public readonly ObjectTileSize Tiles = tiles;
+        public int State;
+        public bool IsGone;
+    }
+
+    readonly GameLevelSettings settings;
+    readonly ILibrary library;
+    readonly MapObjectStates states;
+    readonly OpenTilesController openTiles;
+    readonly CloudTilemapController clouds;
+    readonly ExplorationFieldController field;
+    readonly List<Thing> things = [];
+    readonly Dictionary<int, int> items = [];
+    string now = "";
+
+    public GameLevelPlay(GameLevelSettings settings, ILibrary library, MapObjectStates states)
+    {
+        (this.settings, this.library, this.states) = (settings, library, states);
+        field = new(settings);
+        clouds = new(settings, field);
+        openTiles = new(field, clouds);
+        clouds.OnOpenCloudRegion += region => Opened.TryAdd(region.Id, now);
+        foreach (var place in settings.MapObjects)
+        {
+            var look = states[place.LibId, 0];
+            var tiles = new ObjectTileSize($"{place.LibId}", place.At, look.Tiles, look.HasPlaceOnMap ?? true) { KeepsTiles = place.Type == MapItemType.QuestDecorItem };
+            things.Add(new(place, tiles));
+            field.SetCellObjectId(tiles);
+        }
+        openTiles.Init();
+        now = "?";
+        while (things.Find(CanBeUsed) is { } thing)
+            Use(thing);
+    }
+
+    /// Each region of clouds that parted, with the thing that was used right before; nothing for those that part at once.
+    public Dictionary<char, string> Opened { get; } = [];
+
+    /// Nobody ever gets to these.
+    public IEnumerable<GameLevelSettings.MapObjectPlace> Unreached => things.Where(thing => !thing.IsGone && !IsReached(thing)).Select(thing => thing.Place);
+
+    bool IsReached(Thing thing) => openTiles.TryGetEmptyNeighbors(thing.Place.At, out _) || states[thing.Place.LibId, LookOf(thing)].HasPlaceOnMap == false;
+
+    StateInfo? InfoOf(Thing thing) => library.AllMapItems[thing.Place.Type]?.GetState((int)thing.Place.LibId, thing.State);
+    int LookOf(Thing thing) => InfoOf(thing)?.VisualOrder ?? thing.State;
+
+    bool CanBeUsed(Thing thing) => !thing.IsGone && openTiles.TryGetEmptyNeighbors(thing.Place.At, out _)
+        && InfoOf(thing) is { } info && info.Actions.Any(action => action.Name is "nextState" or "deleteItem")
+        && info.Cost.Each.All(cost => cost.Key == Reward.EnergyId || items.GetValueOrDefault(cost.Key) >= cost.Value);
+
+    void Use(Thing thing)
+    {
+        now = $"{thing.Place.LibId}";
+        var info = InfoOf(thing)!;
+        foreach (var (item, amount) in info.Cost.Each)
+            items[item] = items.GetValueOrDefault(item) - amount;
+        foreach (var item in info.Reward.AllItemIds)
+            items[item] = items.GetValueOrDefault(item) + info.Reward.Each.Min(variant => variant.Variant[item]);
+        foreach (var action in info.Actions)
+            Do(action, thing);
+    }
+
+    void Do(StateAction action, Thing? own)
+    {
+        int Number(string name) => action.Params.GetValueOrDefault(name) as int? ?? 0;
+        var meant = Number("libId") is > 0 and var libId ? things.Where(thing => thing.Place.LibId == libId) : own is null ? [] : [own];
+        var entry = settings.EntryPoints.GetValueOrDefault(action.Params.GetValueOrDefault("name") as string ?? "");
+        switch (action.Name)
+        {
+            case "nextState":
+                foreach (var thing in meant)
+                    Show(thing, thing.State + 1);
+                break;
+            case "setState":
+                foreach (var thing in meant)
+                    Show(thing, Number("state"));
+                break;
+            case "deleteItem":
+                foreach (var thing in meant)
+                {
+                    thing.IsGone = true;
+                    thing.Tiles.ReleaseTile();
+                }
+                break;
+            case "actionsContainer":
+                foreach (var part in library.ActionsContainer.GetActions(Number("libId")) ?? [])
+                    Do(part, null);
+                break;
+            case "entryRemoveClouds" when entry != null && Number("gameLevel") == settings.GameLevel:
+                clouds.OpenClouds(entry.At);
+                break;
+            case "entryUnlock" when entry != null && Number("gameLevel") == settings.GameLevel:
+                openTiles.ForceTileRelease(entry.At);
+                break;
+        }
+    }
+
+    void Show(Thing thing, int state)
+    {
+        thing.State = state;
+        var look = states[thing.Place.LibId, LookOf(thing)];
+        thing.Tiles.SetTiles(look.Tiles ?? ObjectTileSize.OneCell);
+        thing.Tiles.SetHasPlaceOnMap(look.HasPlaceOnMap ?? true);
+    }
+}
