@@ -1,7 +1,8 @@
 using Cloudlift.Engine.Mathematics;
 using Cloudlift.Game.Library;
+using Cloudlift.Game.Map.Field;
 
-namespace Cloudlift.Game.Map.Field;
+namespace Cloudlift.LibraryBuilder;
 
 /// Plays a game level without a player: whoever gets to a thing and can pay for it uses it, again and again.
 /// Energy is no matter: levels pay it.
