@@ -25,6 +25,7 @@ public sealed class GameScenes(Stage stage) : IScenes
     [
         new SceneObject("Camera", new Camera { Background = Match3GUIBackground.Sky }),
         StartPicture.Build(),
+        LoadingDialog.Build(),
         new SceneObject("InitNetwork", new InitNetwork()),
         DialogsController.Build(),
         Sounds(),

@@ -24,6 +24,8 @@ public sealed class InitNetwork : Component
     {
         // The picture is on the screen only when its frame is over.
         yield return Wait.Frame;
+        var loading = Stage.Find<LoadingDialog>();
+        yield return Wait.Until(() => loading is not { IsLoadingComplete: false });
         RegistrationReward();
         if (!PrivacyPolicyWindow.IsAccepted(preferences))
         {
