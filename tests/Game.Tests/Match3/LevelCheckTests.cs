@@ -35,6 +35,13 @@ public class LevelCheckTests
     [InlineData("<LevelWalls><WallInfoScheme PosIntX='1' EndIntX='1' EndIntY='1'/></LevelWalls>", "a wall is one cell long: from (1, 0) to (2, 0)")]
     [InlineData("<TrayItems><TrayItemScheme><TrayParts><VisualTags>Box</VisualTags></TrayParts></TrayItemScheme></TrayItems>", "a tray holds one to four berries")]
     [InlineData("<FrescoBlocker><FrescoBlockerScheme Id='2'/></FrescoBlocker>", "there is no fresco 2 to cover")]
+    [InlineData("<LevelFieldItems><FieldComponentScheme ItemType='Mist' Layer='3'/></LevelFieldItems>", "Mist has at most 3 layers")]
+    [InlineData("<LevelWalls><WallInfoScheme PosIntY='1' EndIntY='1' EndIntX='1'/><WallInfoScheme PosIntY='1' EndIntY='1' EndIntX='1'/></LevelWalls>", "there is a wall at (0, 1) already")]
+    [InlineData("<LevelFieldItems><FieldComponentScheme ItemType='RedItem'/><FieldComponentScheme ItemType='Box'/></LevelFieldItems>", "RedItem stands at (0, 0) already")]
+    [InlineData("<LevelFieldItems><FieldComponentScheme ItemType='Sand'/></LevelFieldItems>", "Sand at (0, 0) covers nothing")]
+    [InlineData("<LevelFieldItems><FieldComponentScheme ItemType='Ice'/><FieldComponentScheme ItemType='Box'/></LevelFieldItems>", "Ice can't cover Box")]
+    [InlineData("<Fresco><FrescoScheme IsRoot='true' Id='1'/></Fresco>", "nothing covers fresco 1")]
+    [InlineData("<Fresco><FrescoScheme IsRoot='true' Id='1' PosX='1' Variant='1'/></Fresco>", "fresco 1 covers 2 by 1 cells from (1, 0) on, and (2, 0) is no place")]
     public void A_slip_is_found_and_named_with_its_line(string slip, string? complaint)
     {
         var level = LevelReader.Read($"""

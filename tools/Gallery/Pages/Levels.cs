@@ -26,9 +26,13 @@ abstract class LevelPage(string level, int seed = 1, bool isTest = true) : IGall
 sealed class LevelPlain() : LevelPage("plain", seed: 8);
 sealed class LevelBombYard() : LevelPage("bomb-yard");
 sealed class LevelColourGroups() : LevelPage("colour-groups");
+sealed class LevelCovers() : LevelPage("covers");
 sealed class LevelEveryKind() : LevelPage("every-kind");
+sealed class LevelFoam() : LevelPage("foam");
+sealed class LevelFrescos() : LevelPage("frescos");
 sealed class LevelGravityAndTeleport() : LevelPage("gravity-and-teleport");
 sealed class LevelHoles() : LevelPage("holes");
+sealed class LevelMist() : LevelPage("mist");
 sealed class LevelNoMove() : LevelPage("no-move");
 sealed class LevelStonesAndVases() : LevelPage("stones-and-vases");
 sealed class LevelThreeColours() : LevelPage("three-colours");

@@ -40,6 +40,7 @@ public sealed class LevelCheck
         check.CheckColours();
         check.CheckEmitters();
         check.CheckPieces();
+        check.CheckStacks();
         check.CheckCircles();
         return check.complaints;
     }
@@ -147,6 +148,7 @@ public sealed class LevelCheck
             if (item.ItemType != VisualTags.RandomColorItem && !M3ItemsFactory.CanCreate(item.ItemType))
                 Complain(item, $"{item.ItemType} is no item that can stand on the field");
             CheckPlace(item, item.ItemType, item.PosX, item.PosY);
+            CheckLayers(item, item.ItemType, item.Layer);
         }
         foreach (var effect in level.LevelFieldEffects)
         {
@@ -173,15 +175,22 @@ public sealed class LevelCheck
             Complain(level.LevelTeleports.Find(pair => pair.Id == id)!, $"teleport {id} ends where it begins");
         foreach (var id in TeleportCheckHelper.CheckAllTeleports(level.LevelTeleports))
             Complain(level.LevelTeleports.Find(pair => pair.Id == id)!, $"teleport {id} shares an end with another one, or makes a chain of more than two");
+        var edges = new HashSet<(Cell, bool)>();
         foreach (var wall in level.LevelWalls)
+        {
             CheckWall(wall);
+            CheckLayers(wall, VisualTags.WallHorizontal, wall.Layer);
+            if (!edges.Add((new(wall.PosIntX, wall.PosIntY), wall.IsVertical)))
+                Complain(wall, $"there is a wall at ({wall.PosIntX}, {wall.PosIntY}) already");
+        }
         foreach (var box in level.GiftBoxes)
             CheckPlace(box, box.ItemType, box.PosX, box.PosY);
         foreach (var piece in level.Fresco)
-            CheckPlace(piece, piece.ItemType, piece.PosX, piece.PosY);
+            CheckFresco(piece);
         foreach (var blocker in level.FrescoBlocker)
         {
             CheckPlace(blocker, blocker.ItemType, blocker.PosX, blocker.PosY);
+            CheckLayers(blocker, blocker.ItemType, blocker.Layer);
             if (blocker.Id > 0 && !level.Fresco.Exists(piece => piece.IsRoot && piece.Id == blocker.Id))
                 Complain(blocker, $"there is no fresco {blocker.Id} to cover");
         }
@@ -196,6 +205,46 @@ public sealed class LevelCheck
         }
         foreach (var mark in level.LevelTutorItems)
             CheckPlace(mark, VisualTags.TutorialItem, mark.PosX, mark.PosY);
+    }
+
+    /// What shares a cell: one item, on it one cover of each kind, over all of it mist.
+    void CheckStacks()
+    {
+        foreach (var stack in level.LevelFieldItems.GroupBy(item => new Cell(item.PosX, item.PosY)))
+        {
+            var items = stack.Where(item => ItemKinds.Of(item.ItemType).Group is var group && group != ItemTraits.Effect && group != ItemTraits.TopEffect).ToArray();
+            foreach (var surplus in items.Skip(1))
+                Complain(surplus, $"{items[0].ItemType} stands at {stack.Key} already");
+            var covers = stack.Except(items).ToArray();
+            foreach (var cover in covers.Where((cover, place) => covers.Take(place).Any(other => other.ItemType == cover.ItemType)))
+                Complain(cover, $"{stack.Key} has {cover.ItemType} already: give it more layers");
+            if (covers.FirstOrDefault(cover => ItemKinds.Of(cover.ItemType).Group == ItemTraits.Effect) is not { } lowest)
+                continue;
+            if (items.Length == 0)
+                Complain(lowest, $"{lowest.ItemType} at {stack.Key} covers nothing");
+            else if (ItemKinds.Of(items[0].ItemType).Group == ItemTraits.Obstacle)
+                Complain(lowest, $"{lowest.ItemType} can't cover {items[0].ItemType}: only colours, bombs, pearls and vases");
+        }
+    }
+
+    void CheckFresco(FrescoScheme piece)
+    {
+        if (!piece.IsRoot)
+        {
+            CheckPlace(piece, piece.ItemType, piece.PosX, piece.PosY);
+            return;
+        }
+        var (width, height) = FrescoViewStrategy.SizeOf(piece.Variant);
+        for (var i = 0; i < width * height; i++)
+            if (new Cell(piece.PosX + i % width, piece.PosY + i / width) is var cell && !places.Contains(cell))
+            {
+                Complain(piece, $"fresco {piece.Id} covers {width} by {height} cells from ({piece.PosX}, {piece.PosY}) on, and {cell} is no place");
+                break;
+            }
+        if (level.Fresco.Exists(other => other.IsRoot && other.Id == piece.Id && other.Line < piece.Line))
+            Complain(piece, $"there is a fresco {piece.Id} already");
+        if (!level.FrescoBlocker.Exists(blocker => blocker.Id == piece.Id))
+            Complain(piece, $"nothing covers fresco {piece.Id}: it is taken as soon as play begins");
     }
 
     /// Where things fall in a circle and a place stays empty, the board may never rest. Between two places that face
@@ -235,6 +284,12 @@ public sealed class LevelCheck
                 Complain(record, isLarge ? $"{kind} at ({x}, {y}) covers four cells, and {cell} is no place" : $"{kind} stands outside the field, at {cell}");
                 return;
             }
+    }
+
+    void CheckLayers(LevelRecord record, VisualTags kind, int layer)
+    {
+        if (ItemKinds.Of(kind).Look is { Layers.Length: > 0 and var shown } && layer >= shown)
+            Complain(record, $"{kind} has at most {shown} layers: Layer goes from 0 to {shown - 1}");
     }
 
     void CheckWall(WallInfoScheme scheme)

@@ -3,7 +3,7 @@ namespace Cloudlift.Game.Match3;
 /// What lies over what on the board, from the sky to the sparks: sorting orders. Within one order depth decides.
 public static class BoardOrder
 {
-    public const int Sky = -100, Field = -50, Carpet = -40, Fresco = -35, Earth = -30, Fixtures = -20;
+    public const int Sky = -100, Field = -50, Carpet = -40, Fresco = -35, Earth = -30, Sand = -24, Fixtures = -20;
 
     /// Explosions light the ground up.
     public const int Lights = -10;

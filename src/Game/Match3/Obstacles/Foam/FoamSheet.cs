@@ -19,5 +19,8 @@ static class FoamSheet
         Statistic = 17,
         Supply = LevelSupply.EndlessOnceStanding,
         Look = new("Foam") { Crumbs = "bubble", Flash = "#ffffff" },
+        // Its own motion shows them.
+        Hits = [],
+        Sound = M3SoundEvent.CollectMist,
     };
 }

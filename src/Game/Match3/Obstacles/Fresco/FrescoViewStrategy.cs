@@ -6,13 +6,15 @@ namespace Cloudlift.Game.Match3;
 /// A picture in the ground. Its variant says how large it is; it lies to the right of its own cell and above it.
 sealed class FrescoViewStrategy : ViewStrategy
 {
-    static readonly Vector2[] SizesInCells = [new(1, 2), new(2, 1), new(2, 4), new(4, 2), new(3, 6), new(6, 3), new(4, 8), new(8, 4)];
+    static readonly (int Width, int Height)[] SizesInCells = [(1, 2), (2, 1), (2, 4), (4, 2), (3, 6), (6, 3), (4, 8), (8, 4)];
 
     static readonly string[] Variants = [.. Enumerable.Range(0, SizesInCells.Length).Select(i => $"board/fresco_{i}")];
 
     int variant;
 
-    public override Vector2 Centre => (SizesInCells[variant] - Vector2.One) / 2;
+    public static (int Width, int Height) SizeOf(int variant) => SizesInCells[Math.Clamp(variant, 0, SizesInCells.Length - 1)];
+
+    public override Vector2 Centre => new Vector2(SizeOf(variant).Width - 1, SizeOf(variant).Height - 1) / 2;
 
     public override void Init(M3ViewController view)
     {

@@ -21,11 +21,13 @@ public sealed class GoalFlyItem(GoalFlight flight, SceneObject target) : Compone
         var bolide = flight.Bolide;
         var camera = Camera.Main(Stage)!;
         var parent = Object.Parent!;
-        var start = parent.ToLocal(camera.WorldToScreen(bolide.StartPosition));
+        // Large pictures don't begin in the middle of their own cell.
+        var source = bolide.SpriteSource as M3ViewController;
+        var start = parent.ToLocal(camera.WorldToScreen(source?.RootItem.WorldPosition ?? bolide.StartPosition));
         var unit = camera.PixelRect.Height / camera.ViewSize.Y / parent.WorldScale.Y;
 
         var picture = Object.Need<Picture>();
-        picture.Sprite = (bolide.SpriteSource as M3ViewController)?.MainSprite ?? pictures[PictureOf(bolide)];
+        picture.Sprite = source?.MainSprite ?? pictures[PictureOf(bolide)];
         startSize = picture.Sprite!.Size * unit;
         endSize = Area.Of(target).Size;
 

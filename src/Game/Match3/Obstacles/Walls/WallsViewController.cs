@@ -1,0 +1,82 @@
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Mathematics;
+
+namespace Cloudlift.Game.Match3;
+
+/// Draws a knob wherever walls meet: a small one where two go on in one line, a large one at corners and crossings.
+public sealed class WallsViewController : Drawable, IWallViews
+{
+    const string Rail = "board/WallHorizontal_";
+
+    /// The end of a rail in its picture, and what it is drawn like, in cells.
+    static readonly PixelRect Knob = new(0, 10, 28, 28);
+    const float SingleSize = 0.2f, CrossSize = 0.3f;
+
+    [Inject] readonly Board board = null!;
+    [Inject] readonly Pictures pictures = null!;
+
+    readonly List<(WallComponent Wall, M3ViewController View)> walls = [];
+    readonly Dictionary<Cell, (bool IsCross, M3ViewController View)> bindings = [];
+
+    /// By the layers of the wall, as its own pictures are.
+    Sprite[] knobs = [];
+
+    protected override void Created()
+    {
+        SortingOrder = BoardOrder.Walls + 5;
+        knobs = [.. Enumerable.Range(1, WallSheet.Horizontal.Look!.Layers.Length).Select(layer => KnobOf(pictures[$"{Rail}{layer}"]))];
+        board.Views.Walls = this;
+    }
+
+    public void AddWall(in WallComponent wall, IItemView view)
+    {
+        if (view is not M3ViewController shown)
+            return;
+        walls.Add((wall, shown));
+        UpdateBindings();
+    }
+
+    public void RemoveWall(in WallComponent wall)
+    {
+        var gone = wall;
+        walls.RemoveAll(other => other.Wall == gone);
+        UpdateBindings();
+    }
+
+    void UpdateBindings()
+    {
+        bindings.Clear();
+        foreach (var (wall, view) in walls)
+        {
+            Bind(wall.StartPosition, wall.IsVertical, view);
+            Bind(wall.EndPosition, wall.IsVertical, view);
+        }
+    }
+
+    void Bind(Cell point, bool isVertical, M3ViewController view)
+    {
+        var (inLine, across) = (0, 0);
+        foreach (var (other, _) in walls)
+            if (other.StartPosition == point || other.EndPosition == point)
+                _ = other.IsVertical == isVertical ? inLine++ : across++;
+        if (inLine + across > 1)
+            bindings[point] = (across > 0, view);
+    }
+
+    protected override Texture? MainTexture => knobs[0].Texture;
+
+    protected override void Draw(DrawList list)
+    {
+        if (bindings.Count == 0)
+            return;
+        list.Use(knobs[0].Texture, Material, Own);
+        foreach (var (point, (isCross, view)) in bindings)
+        {
+            var at = Rect.Around(board.Positions.GetBottomLeftPosition(point), board.Positions.CellSize * (isCross ? CrossSize : SingleSize));
+            list.Quad(Object.WorldMatrix, at, knobs[Math.Clamp(view.VisualLayer, 0, knobs.Length - 1)].Picture, Look);
+        }
+    }
+
+    static Sprite KnobOf(Sprite rail) => new(rail.Texture, Knob with { X = rail.Rectangle.X + Knob.X, Y = rail.Rectangle.Y + Knob.Y });
+}
