@@ -4,7 +4,11 @@ using Cloudlift.Engine.Desktop;
 using Cloudlift.Game;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Saves;
+<<<<<<< HEAD
 using Cloudlift.Game.Windows;
+=======
+using Cloudlift.Game.Startup;
+>>>>>>> bd9c9d6 (A second copy of the game shows a window that says so, instead of vanishing)
 
 const string Help = """
     cloudlift               plays with the saves and settings of this computer's user
@@ -36,14 +40,23 @@ try
     using var window = new GameWindow("Cloudlift", data: data);
     window.SetIcon("art/title/icon.png");
     window.FitScreen();
-    GameInstaller.Install(window.Stage);
-    if (hasTestStore)
-        window.Stage.Container.Bind<IStore>(container => container.Inject(new TestStore()));
-    window.Stage.Container.Get<IScenes>().Start();
+    Exception? failure = null;
+    try
+    {
+        GameInstaller.Install(window.Stage);
+        if (hasTestStore)
+            window.Stage.Container.Bind<IStore>(container => container.Inject(new TestStore()));
+        window.Stage.Container.Get<IScenes>().Start();
+    }
+    catch (Exception noGame) when (noGame is StorageException or LibraryException)
+    {
+        Console.Error.WriteLine(noGame.Message);
+        window.Stage.Load(StartFailureWindow.Scene(failure = noGame));
+    }
     window.Run();
-    return 0;
+    return failure is null ? 0 : 1;
 }
-catch (Exception failure) when (failure is WindowException or StorageException or LibraryException or DirectoryNotFoundException)
+catch (Exception failure) when (failure is WindowException or DirectoryNotFoundException)
 {
     Console.Error.WriteLine(failure.Message);
     return 1;

@@ -22,6 +22,9 @@ public sealed class StorageException : Exception
 
     public bool IsDiskFull => code == SQLITE_FULL;
 
+    /// Another program has it open: a second copy of the game, as a rule.
+    public bool IsInUse => code is SQLITE_BUSY or SQLITE_LOCKED;
+
     static string Explain(int code) => (code & MainCode) switch
     {
         SQLITE_BUSY or SQLITE_LOCKED => "is in use by another program; close that one first",

@@ -1,0 +1,40 @@
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
+using Cloudlift.Game.Match3;
+using Cloudlift.Game.Saves;
+using static Cloudlift.Game.Gui.Widgets;
+
+namespace Cloudlift.Game.Startup;
+
+/// Says why there is no game: the player's progress or the game's tables can't be opened, most likely because the game is open already.
+public sealed class StartFailureWindow(Exception failure) : Dialog
+{
+    /// All there is then: the window, and the end after it.
+    public static SceneDefinition Scene(Exception failure) => new("StartFailure", () =>
+    [
+        new SceneObject("Camera", new Camera { Background = Match3GUIBackground.Sky }),
+        new SceneObject("Windows", new Canvas { SortingOrder = Layers.Windows }, new DialogsController(), new Opener(failure)),
+    ]);
+
+    protected internal override bool UseDefaultBackground => false;
+
+    protected internal override SceneObject Build()
+    {
+        var isOpenTwice = failure is StorageException { IsInUse: true };
+        return Window("StartFailureWindow", Style.Middle, 0, this,
+            Title(isOpenTwice ? "ALREADY_RUNNING" : "CANNOT_START"),
+            isOpenTwice ? Text("ALREADY_RUNNING_TEXT") : Value(failure.Message),
+            Foot(BigButton("OK", Close)));
+    }
+
+    sealed class Opener(Exception failure) : Component
+    {
+        protected override void Started()
+        {
+            Get<IDialogsController>()!.OnAnyDialogClosed += _ => Stage.Quit();
+            Get<IDialogsController>()!.ShowDialogAsync(new StartFailureWindow(failure));
+        }
+    }
+}
