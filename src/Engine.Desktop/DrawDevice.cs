@@ -130,6 +130,8 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
                 : ShaderOf(Material.Pictures));
     }
 
+    public bool Moves(Material material) => ShaderOf(material).Moves;
+
     // ---- Textures
 
     public Task Prepare(Texture texture) => texture.File is { } file && texture.Handle == 0

@@ -12,6 +12,13 @@ public sealed class GameWindow : GameHost
 {
     const double FrameSeconds = 1 / 60.0;
 
+    /// A picture that hasn't changed is shown again this often all the same: a window that was covered, or a driver,
+    /// may have lost it.
+    const double LongestStill = 0.25;
+
+    /// How often a minimised game looks whether it shall go on or end, and whether somebody waits for an answer.
+    const double RestSeconds = 0.25;
+
     /// A frame after a long wait (loading, a laptop's sleep) counts as this long, or everything would jump.
     const float LongestFrame = 0.1f;
 
@@ -19,7 +26,7 @@ public sealed class GameWindow : GameHost
     readonly SoundDevice? sound;
     readonly Hands hands;
     readonly PosixSignalRegistration[] signals;
-    double lastFrame, nextFrame;
+    double lastFrame, nextFrame, lastPicture;
     bool hadFocus;
 
     /// Where this computer cannot show a window, the program ends here with words for the player.
@@ -104,10 +111,43 @@ public sealed class GameWindow : GameHost
     {
         if (Stage.IsQuitting || Raylib.WindowShouldClose())
             return false;
+        if (Raylib.IsWindowMinimized())
+        {
+            Rest();
+            return true;
+        }
+        var now = Raylib.GetTime();
+        if (now - lastPicture > LongestStill)
+            Renderer.Refresh();
         Stage.Step(seconds);
-        Raylib.SwapScreenBuffer();
+        if (Renderer.HasDrawn)
+        {
+            lastPicture = now;
+            Raylib.SwapScreenBuffer();
+        }
         ReadHandsUntilNextFrame();
         return true;
+    }
+
+    /// The game stands still and its sound fades. What waits for an answer or wants to be saved goes on.
+    void Rest()
+    {
+        sound?.Voices.IsResting = true;
+        Stage.HasFocus = false;
+        var draw = Stage.Draw;
+        Stage.Draw = null;
+        Stage.Step(0);
+        Stage.Draw = draw;
+        for (var until = Raylib.GetTime() + RestSeconds; Raylib.GetTime() < until && Raylib.IsWindowMinimized();)
+        {
+            Raylib.WaitTime(0.05);
+            hands.Read();
+        }
+        if (Raylib.IsWindowMinimized())
+            return;
+        sound?.Voices.IsResting = false;
+        lastFrame = Raylib.GetTime();
+        Renderer.Refresh();
     }
 
     /// Looks every few milliseconds, or the quickest taps would begin and end unseen.

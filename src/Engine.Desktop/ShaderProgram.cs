@@ -55,6 +55,9 @@ sealed unsafe partial class ShaderProgram
         }
     }
 
+    /// It looks at the clock.
+    public bool Moves => time >= 0;
+
     /// None when there is no such file or it does not compile; the log says why.
     public static ShaderProgram? Load(Folder content, string name)
     {

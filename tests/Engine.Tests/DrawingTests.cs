@@ -35,7 +35,9 @@ public class DrawingTests
     readonly Paper paper = new();
     readonly Dictionary<string, Sprite> sprites = [];
 
-    public DrawingTests() => _ = new Renderer(stage, paper);
+    readonly Renderer renderer;
+
+    public DrawingTests() => renderer = new(stage, paper);
 
     SpriteRenderer Show(string texture, float z = 0, int order = 0, SortingLayer? layer = null, Vector2 at = default)
     {
@@ -56,6 +58,7 @@ public class DrawingTests
     string Drawn()
     {
         paper.Pictures.Clear();
+        renderer.Refresh();
         stage.Step(0.01f);
         return string.Join(" ", paper.Pictures[0].Textures);
     }
@@ -119,6 +122,40 @@ public class DrawingTests
         front.Grey = 0;
         Drawn();
         Assert.Equal(1, paper.Last[2].Look.Grey);
+    }
+
+    [Fact]
+    public void What_looks_like_before_is_not_drawn_again_and_every_change_is()
+    {
+        Look();
+        var material = new Material("glow");
+        var sprite = Show("still");
+        sprite.Material = material;
+        Drawn();
+        bool Draws(Action? change = null)
+        {
+            change?.Invoke();
+            stage.Step(0.01f);
+            return renderer.HasDrawn;
+        }
+        Assert.False(Draws());
+        Assert.True(Draws(() => sprite.Object.Position = new(0.1f, 0, 0)));
+        Assert.True(Draws(() => sprite.Tint = Color.Black));
+        Assert.True(Draws(() => material.Set("_GlowWidth", 4)));
+        Assert.True(Draws(() => sprite.Sprite!.Texture.Changed()));
+        Assert.True(Draws(() => stage.Input.ScreenSize = new(800, 600)));
+        Assert.True(Draws(renderer.Refresh));
+        Assert.False(Draws());
+
+        // A texture that a camera fills is drawn anew for its own changes, and so is whatever shows it.
+        var mirror = new RenderTexture("mirror", 10, 10);
+        stage.Place(new SceneObject("Mirror", new SpriteRenderer(new Sprite(mirror)) { SeenBy = new(2) }));
+        stage.Place(new SceneObject("Back", new Camera { Target = mirror, Sees = LayerMask.Default, DrawingOrder = 1 }));
+        stage.Step(0.01f);
+        Assert.False(Draws());
+        paper.Pictures.Clear();
+        Assert.True(Draws(() => sprite.Opacity = 0.5f));
+        Assert.Equal(["mirror", "window"], paper.Pictures.Select(p => p.Target));
     }
 
     [Fact]

@@ -67,6 +67,9 @@ public sealed class Camera : Component
         return Vector2.Transform(screen, back);
     }
 
+    /// The nearest place on a whole pixel. What drifts slowly goes from one to the next: in between nothing has to be drawn.
+    public Vector2 OnWholePixel(Vector2 world) => ScreenToWorld(Vector2.Round(WorldToScreen(world)));
+
     /// From world units to pixels of a target of this size, y up.
     public Matrix3x2 ToPixels(Vector2 targetSize)
     {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 
 namespace Cloudlift.Engine.Drawing;
 
@@ -19,6 +20,9 @@ public struct DrawCommand
 
     /// Indices count from this vertex.
     public int FirstVertex;
+
+    internal readonly bool IsLike(in DrawCommand other) => Texture == other.Texture && Material == other.Material && Own == other.Own
+        && Clip == other.Clip && FirstIndex == other.FirstIndex && IndexCount == other.IndexCount && FirstVertex == other.FirstVertex;
 }
 
 /// What a camera's picture is made of: quads and triangles in drawing order. Neighbours of the same texture,
@@ -35,6 +39,10 @@ public sealed class DrawList
     ShaderParameters? own;
     Rect? clip;
     bool changed = true;
+
+    /// Where it goes, and what that is cleared with first.
+    internal RenderTexture? Target;
+    internal Color? Background;
 
     public ReadOnlySpan<Vertex> Vertices => vertices.AsSpan(0, vertexCount);
     public ReadOnlySpan<ushort> Indices => indices.AsSpan(0, indexCount);
@@ -101,6 +109,46 @@ public sealed class DrawList
             return;
         clip = value;
         changed = true;
+    }
+
+    // ---- Comparing
+
+    /// How often anything that its commands refer to has changed. Known once <see cref="Settle"/> was called.
+    long changes;
+
+    /// The picture will look different in the next frame, whatever the game does.
+    bool moves;
+
+    /// Takes note of what textures and shader values are like now.
+    internal void Settle(IDrawDevice device)
+    {
+        (changes, moves) = (0, false);
+        foreach (ref readonly var command in Commands)
+        {
+            changes += command.Texture.Version + ChangesOf(command.Material) + (command.Own is { } own ? ChangesOf(own) : 0);
+            moves |= device.Moves(command.Material);
+        }
+    }
+
+    static long ChangesOf(ShaderParameters parameters)
+    {
+        long changes = parameters.Version;
+        foreach (var (_, _, texture) in parameters.Values)
+            changes += texture?.Version ?? 0;
+        return changes;
+    }
+
+    /// Whether it makes the very same picture; both have settled.
+    internal bool LooksLike(DrawList other)
+    {
+        if (moves || changes != other.changes || Target != other.Target || Background != other.Background || TargetSize != other.TargetSize
+            || commandCount != other.commandCount || !Indices.SequenceEqual(other.Indices)
+            || !MemoryMarshal.AsBytes(Vertices).SequenceEqual(MemoryMarshal.AsBytes(other.Vertices)))
+            return false;
+        for (var i = 0; i < commandCount; i++)
+            if (!commands[i].IsLike(other.commands[i]))
+                return false;
+        return true;
     }
 
     // ---- Pictures

@@ -45,7 +45,10 @@ sealed class DrawOrder
 
     public void Remove(Drawable drawable) => drawable.IsWanted = false;
 
-    public ReadOnlySpan<Drawable> Sorted()
+    /// As <see cref="Sort"/> last left them.
+    public ReadOnlySpan<Drawable> Sorted => sorted.AsSpan(0, count);
+
+    public void Sort()
     {
         var kept = 0;
         for (var i = 0; i < count; i++)
@@ -74,13 +77,12 @@ sealed class DrawOrder
             Array.Clear(sorted);
             count = kept;
         }
-        Sort();
+        MergeRuns();
 
         if (sorted.Length < entries.Length)
             sorted = new Drawable[entries.Length];
         for (var i = 0; i < count; i++)
             sorted[i] = entries[i].Drawable;
-        return sorted.AsSpan(0, count);
     }
 
     static ulong PlaceOf((SortingLayer Layer, int Order) at, Component component)
@@ -94,7 +96,7 @@ sealed class DrawOrder
     }
 
     /// Merges runs that are already in order: one look at each entry when nothing changed places.
-    void Sort()
+    void MergeRuns()
     {
         while (true)
         {

@@ -7,6 +7,9 @@ public interface IDrawDevice
     /// With a colour the whole target is cleared first.
     void Draw(DrawList list, RenderTexture? target, Color? clear);
 
+    /// Whether things of this material look different from one moment to the next although nobody changed them.
+    bool Moves(Material material) => false;
+
     /// Brings the texture to the graphics card before it is needed: decoding runs beside the game.
     Task Prepare(Texture texture);
 

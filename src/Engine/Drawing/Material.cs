@@ -25,9 +25,9 @@ public sealed class Material(string shader) : ShaderParameters
     internal readonly int Number = Interlocked.Increment(ref made);
 
     /// A file of content/shaders, without its ending.
-    public string Shader { get; set; } = shader;
+    public string Shader { get; set { field = value; Version++; } } = shader;
 
-    public Blend Blend { get; set; }
+    public Blend Blend { get; set { field = value; Version++; } }
 
     public Material Copy()
     {

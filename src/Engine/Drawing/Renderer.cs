@@ -3,15 +3,20 @@ using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Engine.Drawing;
 
-/// Draws a stage: its cameras one after the other, then what lies over the whole screen.
-/// Exists only where there is a device to draw with; the game never needs it.
+/// Draws a stage: its cameras one after the other, then what lies over the whole screen. What looks like last time
+/// isn't drawn again. Exists only where there is a device to draw with; the game never needs it.
 public sealed class Renderer
 {
     readonly Stage stage;
     readonly IDrawDevice device;
-    readonly DrawList list = new();
     readonly DrawOrder drawables = new();
     readonly List<Camera> cameras = [];
+
+    /// The pictures of this frame and of the last one, and one for pictures in between.
+    List<DrawList> pictures = [], shown = [];
+    readonly DrawList single = new();
+    int count, shownCount;
+    bool isStale, isDescribing;
 
     public Renderer(Stage stage, IDrawDevice device)
     {
@@ -32,9 +37,17 @@ public sealed class Renderer
     /// Quads and draw calls of the last picture of the window, for those who measure.
     public (int Triangles, int Commands) LastFrame { get; private set; }
 
+    /// Whether the last frame drew the window anew, or left it as it was.
+    public bool HasDrawn { get; private set; }
+
+    /// The next frame is drawn even if nothing has changed: the screen may have lost what it showed.
+    public void Refresh() => isStale = true;
+
     void DrawFrame()
     {
-        LastFrame = default;
+        count = 0;
+        drawables.Sort();
+        isDescribing = true;
         var isFirst = true;
         for (var i = 0; i < cameras.Count; i++)
         {
@@ -43,12 +56,30 @@ public sealed class Renderer
             if (isFirst && camera.Target is null && !camera.FillsTarget)
                 ClearWindow();
             isFirst &= camera.Target is not null;
-            Draw(camera, camera.Target, camera.Sees, background, null);
+            Describe(Next(), camera, camera.Target, camera.Sees, background, null);
         }
-        DrawOverScreen(isFirst ? Color.Black : null);
+        DescribeOverScreen(isFirst ? Color.Black : null);
+        isDescribing = false;
+        Send();
     }
 
-    internal void Draw(Camera camera, RenderTexture? target, LayerMask sees, Color? background, Material? replacement)
+    DrawList Next()
+    {
+        if (count == pictures.Count)
+            pictures.Add(new DrawList());
+        return pictures[count++];
+    }
+
+    internal void Draw(Camera camera, RenderTexture target, LayerMask sees, Color? background, Material? replacement)
+    {
+        if (!isDescribing)
+            drawables.Sort();
+        Describe(single, camera, target, sees, background, replacement);
+        device.Draw(single, target, single.Background);
+        target.Version++;
+    }
+
+    void Describe(DrawList list, Camera camera, RenderTexture? target, LayerMask sees, Color? background, Material? replacement)
     {
         camera.RaiseBeforeDraw();
         BeforeCamera?.Invoke(camera);
@@ -66,41 +97,69 @@ public sealed class Renderer
                 background = null;
             }
         }
+        (list.Target, list.Background) = (target, background);
         list.Space = camera.ToPixels(size);
         var space = list.Space;
-        foreach (var drawable in drawables.Sorted())
+        foreach (var drawable in drawables.Sorted)
             if (drawable is { IsPart: false, IsOverScreen: false } && drawable.SeenBy.Meets(sees))
             {
                 drawable.DrawInto(list);
                 list.Space = space;
             }
-        Send(target, background);
     }
 
     /// Nothing else draws on the part that a smaller view leaves.
     void ClearWindow()
     {
+        var list = Next();
         list.Begin(stage.Input.ScreenSize);
-        device.Draw(list, null, Color.Black);
+        (list.Target, list.Background) = (null, Color.Black);
     }
 
-    void DrawOverScreen(Color? background)
+    void DescribeOverScreen(Color? background)
     {
+        var list = Next();
         list.Begin(stage.Input.ScreenSize);
-        foreach (var drawable in drawables.Sorted())
+        (list.Target, list.Background) = (null, background);
+        foreach (var drawable in drawables.Sorted)
             if (drawable is { IsPart: false, IsOverScreen: true })
             {
                 drawable.DrawInto(list);
                 list.Space = Matrix3x2.Identity;
             }
-        if (list.Commands.Length > 0 || background is not null)
-            Send(null, background);
     }
 
-    void Send(RenderTexture? target, Color? background)
+    /// Textures first: the window's pictures may show them.
+    void Send()
     {
-        device.Draw(list, target, background);
-        LastFrame = (LastFrame.Triangles + list.Indices.Length / 3, LastFrame.Commands + list.Commands.Length);
+        for (var i = 0; i < count; i++)
+            if (pictures[i].Target is { } target && IsNew(i))
+            {
+                device.Draw(pictures[i], target, pictures[i].Background);
+                target.Version++;
+            }
+        // The window is drawn as a whole or not at all.
+        HasDrawn = isStale || count != shownCount;
+        for (var i = 0; i < count; i++)
+            HasDrawn |= pictures[i].Target is null && IsNew(i);
+        if (HasDrawn)
+        {
+            LastFrame = default;
+            for (var i = 0; i < count; i++)
+                if (pictures[i] is { Target: null } list && (list.Commands.Length > 0 || list.Background is not null))
+                {
+                    device.Draw(list, null, list.Background);
+                    LastFrame = (LastFrame.Triangles + list.Indices.Length / 3, LastFrame.Commands + list.Commands.Length);
+                }
+        }
+        isStale = false;
+        (pictures, shown, shownCount) = (shown, pictures, count);
+    }
+
+    bool IsNew(int picture)
+    {
+        pictures[picture].Settle(device);
+        return isStale || picture >= shownCount || !pictures[picture].LooksLike(shown[picture]);
     }
 
     void Join(Component component)

@@ -9,7 +9,7 @@ public class ShaderParameters
     readonly List<(string Name, Vector4 Value, Texture? Texture)> values = [];
 
     /// Grows with every change.
-    internal int Version { get; private set; }
+    internal int Version { get; private protected set; }
     internal List<(string Name, Vector4 Value, Texture? Texture)> Values => values;
 
     public void Set(string name, float value) => Put(name, new Vector4(value, 0, 0, 0), null);

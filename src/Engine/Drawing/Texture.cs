@@ -71,6 +71,7 @@ public class Texture : IDisposable
     /// The pixels in this part, counted from the top left, go to the graphics card again before the next drawing.
     public void Changed(int x, int y, int width, int height)
     {
+        Version++;
         if (ChangedRows.End == 0)
             ChangedRows = (y, y + height);
         else
@@ -100,6 +101,9 @@ public class Texture : IDisposable
 
     internal string? File { get; private init; }
     internal (int Start, int End) ChangedRows { get; set; }
+
+    /// Grows with every change of what it shows.
+    internal int Version;
 
     /// The device that holds a copy, and what it knows it by.
     internal IDrawDevice? Owner;

@@ -23,6 +23,10 @@ public sealed class VoiceMixer(Func<string, short[]> decode) : ISoundDevice
     readonly Voice[] voices = new Voice[MaxVoices];
     readonly System.Runtime.CompilerServices.ConditionalWeakTable<AudioClip, Task<short[]>> decoded = [];
     int ids;
+    float loudness = 1;
+
+    /// Everything fades out and stands still, until it goes on where it was.
+    public bool IsResting { get; set; }
 
     public Task Prepare(AudioClip clip) => SamplesOf(clip);
 
@@ -78,6 +82,8 @@ public sealed class VoiceMixer(Func<string, short[]> decode) : ISoundDevice
     public void Mix(Span<float> into)
     {
         into.Clear();
+        if (IsResting && loudness <= 0)
+            return;
         lock (mixing)
             for (var i = 0; i < voices.Length; i++)
                 if (voices[i].Samples is { IsCompleted: true } samples && !Add(ref voices[i], samples.Result, into))
@@ -86,6 +92,19 @@ public sealed class VoiceMixer(Func<string, short[]> decode) : ISoundDevice
         foreach (ref var sample in into)
             if (sample is > 0.8f or < -0.8f)
                 sample = MathF.CopySign(1 - 0.2f / (1 + (MathF.Abs(sample) - 0.8f) * 5), sample);
+        if (IsResting || loudness < 1)
+            Fade(into);
+    }
+
+    void Fade(Span<float> samples)
+    {
+        const float Step = 1f / (Rate / 2);
+        for (var i = 0; i + 1 < samples.Length; i += 2)
+        {
+            loudness = Math.Clamp(loudness + (IsResting ? -Step : Step), 0, 1);
+            samples[i] *= loudness;
+            samples[i + 1] *= loudness;
+        }
     }
 
     /// False when the voice has ended.

@@ -48,12 +48,14 @@ public sealed class Match3GUIBackground : Component, ILateUpdated
             Object.Scale = new(scale);
             Object.Position = new(view.Centre.X, view.Y + sprite.Size.Y * scale / 2, 0);
         }
+        // All take their small steps together, and the picture rests in between.
+        var now = Math.Floor(Time.UnscaledNow * 8) / 8;
         for (var i = 0; i < clouds.Length; i++)
         {
             var (_, x, y, size, speed) = Clouds[i];
             // A little beyond both sides, so that none appears or goes in view.
-            var way = (float)((x + speed * Time.UnscaledNow) % 1);
-            clouds[i].Position = new(view.Centre.X + (way - 0.5f) * (view.Width + 2.5f * size), view.Y + y * view.Height, 0);
+            var way = (float)((x + speed * now) % 1);
+            clouds[i].Position = new(camera.OnWholePixel(new(view.Centre.X + (way - 0.5f) * (view.Width + 2.5f * size), view.Y + y * view.Height)), 0);
         }
     }
 }
