@@ -4,11 +4,8 @@ using Cloudlift.Engine.Desktop;
 using Cloudlift.Game;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Saves;
-<<<<<<< HEAD
-using Cloudlift.Game.Windows;
-=======
 using Cloudlift.Game.Startup;
->>>>>>> bd9c9d6 (A second copy of the game shows a window that says so, instead of vanishing)
+using Cloudlift.Game.Windows;
 
 const string Help = """
     cloudlift               plays with the saves and settings of this computer's user
