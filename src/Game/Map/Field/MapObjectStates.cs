@@ -52,6 +52,9 @@ public sealed record MapObjectState
     public Vector2? ViewPosition { get; init; }
     public float? ViewZoom { get; init; }
 
+    /// It sticks out of the clouds before they open; usually nothing is seen of a thing until then.
+    public bool? EnableCloudPiercing { get; init; }
+
     /// Once it is cleared away it stays, and nothing more can be done with it.
     public bool? DoNotDestroy { get; init; }
 
@@ -71,6 +74,7 @@ public sealed record MapObjectState
         InteractionType = InteractionType ?? thing.InteractionType, HidePopup = HidePopup ?? thing.HidePopup,
         TouchCentre = TouchCentre ?? thing.TouchCentre, TouchSize = TouchSize ?? thing.TouchSize,
         ViewPosition = ViewPosition ?? thing.ViewPosition, ViewZoom = ViewZoom ?? thing.ViewZoom, DoNotDestroy = DoNotDestroy ?? thing.DoNotDestroy,
+        EnableCloudPiercing = EnableCloudPiercing ?? thing.EnableCloudPiercing,
         StateSound = StateSound ?? thing.StateSound, ChangeStateSound = ChangeStateSound ?? thing.ChangeStateSound,
         InteractItemSound = InteractItemSound ?? thing.InteractItemSound, UseItemSound = UseItemSound ?? thing.UseItemSound,
         Areas = Areas ?? thing.Areas,

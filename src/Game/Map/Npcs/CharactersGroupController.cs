@@ -121,7 +121,9 @@ public sealed class CharactersGroupController(GameLevelSettings settings) : Comp
         curInteractions[interaction] = character;
         if (places.Contains(character.TileGridPosition))
             return new AlreadyThereCommand();
-        var walk = Walk(character, npcHub.WithRoom(places, character).MinBy(place => Vector2IntHelper.Distance(place, character.TileGridPosition)));
+        // One wants to see them work: behind the object they stand only when there is no other place.
+        var inFront = places.Where(place => place.Y <= cell.Y).ToArray();
+        var walk = Walk(character, npcHub.WithRoom(inFront.Length > 0 ? inFront : places, character).MinBy(place => Vector2IntHelper.Distance(place, character.TileGridPosition)));
         if (walk is null)
             curInteractions.Remove(interaction);
         return walk;

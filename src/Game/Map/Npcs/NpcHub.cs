@@ -17,6 +17,7 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
     [Inject] readonly ILibNpcStates libNpcStates = null!;
     [Inject] readonly INpcStatesModel statesModel = null!;
     [Inject] readonly OpenTilesController openTiles = null!;
+    [Inject] readonly ExplorationFieldController field = null!;
 
     [Inject(Optional = true)] readonly IDialogsController? dialogsController = null;
 
@@ -85,6 +86,14 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
     /// A behaviour whatever the state is; it takes the place of the state's own one of its kind.
     public void AddGeneralBehaviour(string npcId, LibNpcBehaviour behaviour) => Player(npcId).AddGeneralBehaviour(behaviour);
     public void RemoveGeneralBehaviour(string npcId, string type) => Player(npcId).RemoveGeneralBehaviour(type);
+
+    /// What the ground sounds like under the feet of who leads the others; the rest go on tiptoe.
+    internal string? FindStepSound(NpcVisual npc)
+    {
+        if (everybody.Count == 0 || npc != everybody[0])
+            return null;
+        return field.GetTileByCell(npc.TileGridPosition) is { HasObjectNoPlace: true } ? "StepPlank" : settings.Look.Grass == "paper" ? "StepSnow" : "Step";
+    }
 
     /// Somebody else on their way, so near.
     internal NpcVisual? FindPassing(NpcVisual npc, float distance)

@@ -23,6 +23,7 @@ public sealed class MapItemView : MapObjectComponent, IUpdated
 
     [Inject] readonly Pictures pictures = null!;
     [Inject] readonly LibAllMapItems libAllMapItems = null!;
+    [Inject(Optional = true)] readonly CloudTilemapController? clouds = null;
 
     readonly SpriteRenderer body = new() { SortingOrder = MapOrder.Standing, Dimming = outOfReach };
     readonly SceneObject figure = new("Figure"), picture = new("Picture") { Scale = new(Standing.Size) }, shadow = Standing.Shadow(null), outline = new("Outline") { Active = false };
@@ -42,7 +43,18 @@ public sealed class MapItemView : MapObjectComponent, IUpdated
         Object.Add(new SceneObject("Collider", collider));
         BuildMotions(animator.Layer());
         Object.Add(animator);
+        if (clouds is null)
+            return;
+        clouds.OnOpenCloudRegion += ComeOut;
+        WhenGone(() => clouds.OnOpenCloudRegion -= ComeOut);
     }
+
+    // ---- Under clouds
+
+    void ComeOut(CloudRegion region) => ShowUnlessCovered(MapObject.State);
+
+    void ShowUnlessCovered(MapObjectState state) =>
+        figure.Active = shadow.Active = state.EnableCloudPiercing == true || clouds?.IsCovered(MapObject.Cell) != true;
 
     // ---- Its looks
 
@@ -91,6 +103,7 @@ public sealed class MapItemView : MapObjectComponent, IUpdated
         collider.Outline = Outline.Capsule(state.State.TouchCentre ?? bounds.Centre * Standing.Size, state.State.TouchSize ?? bounds.Size * Standing.Size * 0.92f);
         if (outline.Active)
             ShowOutline(true);
+        ShowUnlessCovered(state.State);
     }
 
     /// Each island has its things in an atlas of its own; what has only one look has no number.

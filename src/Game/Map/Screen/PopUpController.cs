@@ -104,8 +104,11 @@ public sealed class PopUpController(SceneObject pivot, IReadOnlyList<ItemRatio> 
             new SceneObject("Tail", new Area(54, 42), new Picture("interface/bubble_tail") { TakesPointer = false }).At(Anchors.Bottom, 0, -16));
         foreach (var item in items.Take(3))
             face.Add(Counter(item, items.Count == 1));
+        // Who is short of energy is led to a level.
         if (items.All(item => item.IsEnough))
             face.Add(RoundButton("icon_check", PopUpUse, Style.Good, 92));
+        else if (items is [{ ItemId: Reward.EnergyId }])
+            face.Add(RoundButton("icon_play", PopUpUse, Style.Main, 92));
         var layer = motion.Layer();
         layer.State("Appear", new Clip("Appear").Scale(face, (0, 0.3f), (0.24f, 1, Ease.Overshoot))).Then("Idle");
         layer.State("Idle");
