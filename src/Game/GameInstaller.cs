@@ -5,6 +5,7 @@ using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Saves;
 using Cloudlift.Game.Session;
+using Cloudlift.Game.Windows;
 
 namespace Cloudlift.Game;
 
@@ -22,6 +23,7 @@ public static class GameInstaller
         process.Get<ILibraryController>().LoadLibrary(ReadTables(process.Get<AssetStore>().Content));
         ModelInstaller.Install(process);
         stage.Keep(stage.Place(new SceneObject("GameInfoInstaller", new SavesEachFrame())));
+        stage.Keep(stage.Place(SaveNotice.Build()));
         process.Bind<IScenes>(new GameScenes(stage));
         SessionInstaller.Install(stage);
     }

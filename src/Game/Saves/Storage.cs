@@ -31,6 +31,7 @@ public sealed partial class Storage : IDisposable
 
     /// Why the last write failed, in words for the player; none while all is well.
     public string? Trouble { get; private set; }
+    public bool IsDiskFull { get; private set; }
 
     /// Something isn't durable yet: a tag is open, or the last write failed. The outbox waits for it.
     public bool IsTransaction => tags.Count > 0 || Trouble != null;
@@ -181,7 +182,7 @@ public sealed partial class Storage : IDisposable
             Rollback();
             if (Trouble != failure.Message) // said once, not in every frame
                 Log.Error($"[DB] Nothing was saved, the changes are kept and tried again: {failure.Message}");
-            Trouble = failure.Message;
+            (Trouble, IsDiskFull) = (failure.Message, failure is StorageException { IsDiskFull: true });
             needSave = true;
             return;
         }
