@@ -26,18 +26,4 @@ static class BoardViewsBenchmark
         game.Run(3);
         Measure.Run("A frame of the whole scene at rest", () => game.Step(), 5_000);
     }
-
-    /// Takes everything and shows nothing.
-    sealed class Nowhere : IDrawDevice
-    {
-        public void Draw(DrawList list, RenderTexture? target, Color? clear) { }
-        public Task Prepare(Texture texture) => Task.CompletedTask;
-        public void Release(Texture texture) { }
-
-        public byte[] Read(RenderTexture? source, out int width, out int height)
-        {
-            (width, height) = (1, 1);
-            return new byte[4];
-        }
-    }
 }

@@ -10,6 +10,7 @@ var benchmarks = new Dictionary<string, Action>
     ["double-rainbow"] = DoubleRainbow.Run,
     ["board-views"] = BoardViewsBenchmark.Run,
     ["board-effects"] = BoardEffectsBenchmark.Run,
+    ["map"] = MapBenchmark.Run,
     ["library"] = LibraryBenchmark.Run,
     ["drawing"] = DrawingBenchmark.Run,
     ["storage"] = StorageBenchmark.Run,

@@ -47,17 +47,19 @@ public sealed class LightController(GameLevelSettings settings) : Component, ILa
     public SceneObject Lamp(Sprite lamps)
     {
         var bounds = lamps.Bounds;
-        var reach = Math.Clamp(bounds.Width, 0.9f, 2.6f);
+        var reach = Math.Clamp(bounds.Width, 0.9f, 1.9f);
         var lamp = new SceneObject("Lamps",
             new SceneObject("Lit", new SpriteRenderer(lamps) { SortingOrder = MapOrder.Standing }) { Position = new(0, 0, -0.0005f) },
             new SceneObject("Light", new SpriteRenderer(lamps) { SeenBy = Lights, Fill = Color.White }),
-            Glow(default, new(reach * 2, reach * 1.25f), 0.7f), Glow(new(bounds.Centre.X, bounds.Top * 0.72f), new(reach * 0.95f), 0.75f));
+            Glow(Lights, default, new(reach * 2, reach * 1.25f), 0.7f), Glow(Lights, new(bounds.Centre.X, bounds.Top * 0.72f), new(reach * 0.95f), 0.75f),
+            Glow(LayerMask.Default, new(bounds.Centre.X, bounds.Top * 0.72f), new(reach * 0.8f), 0.3f));
         lamp.Add(new Lit(this));
         return lamp;
     }
 
-    SceneObject Glow(Vector2 place, Vector2 size, float strength) =>
-        new("Glow", new SpriteRenderer(pictures["effects/glow"]) { SeenBy = Lights, Glow = 1, Tint = Color.Parse("#ffb45a"), Opacity = strength }) { Position = new(place, 0), Scale = size };
+    /// On what it falls, or in the air.
+    SceneObject Glow(LayerMask seenBy, Vector2 place, Vector2 size, float strength) =>
+        new("Glow", new SpriteRenderer(pictures["effects/glow"]) { SeenBy = seenBy, SortingOrder = MapOrder.Night + 1, Glow = 1, Tint = Color.Parse("#ffb45a"), Opacity = strength }) { Position = new(place, 0), Scale = size };
 
     protected override void Created()
     {
@@ -88,11 +90,18 @@ public sealed class LightController(GameLevelSettings settings) : Component, ILa
         lights = null;
     }
 
-    /// Its object is on while it is dark.
-    sealed class Lit(LightController light) : Component
+    /// On while it is dark. Every light breathes a little.
+    sealed class Lit(LightController light) : Component, IUpdated
     {
+        const float Least = 0.9f, Most = 1.1f, HalfBreath = 5;
+
+        readonly List<(SceneObject Part, Vector2 Size)> glows = [];
+
         protected override void Created()
         {
+            foreach (var part in Object.Children)
+                if (part.Name == "Glow")
+                    glows.Add((part, part.Scale));
             light.OnChanged += Follow;
             Follow(light.IsEnabled);
         }
@@ -103,6 +112,15 @@ public sealed class LightController(GameLevelSettings settings) : Component, ILa
         {
             foreach (var part in Object.Children)
                 part.Active = isDark;
+        }
+
+        void IUpdated.Update()
+        {
+            if (!light.IsEnabled)
+                return;
+            var breath = Math.Abs((float)(Time.Now / HalfBreath % 2) - 1);
+            foreach (var (part, size) in glows)
+                part.Scale = size * (Least + (Most - Least) * breath);
         }
     }
 }

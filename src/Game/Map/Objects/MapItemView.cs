@@ -24,12 +24,14 @@ public sealed class MapItemView : MapObjectComponent, IUpdated
     [Inject] readonly Pictures pictures = null!;
     [Inject] readonly LibAllMapItems libAllMapItems = null!;
     [Inject(Optional = true)] readonly CloudTilemapController? clouds = null;
+    [Inject(Optional = true)] readonly LightController? light = null;
 
     readonly SpriteRenderer body = new() { SortingOrder = MapOrder.Standing, Dimming = outOfReach };
     readonly SceneObject figure = new("Figure"), picture = new("Picture") { Scale = new(Standing.Size) }, shadow = Standing.Shadow(null), outline = new("Outline") { Active = false };
     readonly List<(SpriteRenderer View, Sprite[] Pictures, float EachPicture)> moving = [];
     readonly TouchShape collider = new(default) { Enabled = false };
     readonly Animator animator = new();
+    SceneObject? lamps;
     MapObjectStateParam shown, next;
     bool isChanging;
 
@@ -98,6 +100,10 @@ public sealed class MapItemView : MapObjectComponent, IUpdated
                     picture.Add(new SceneObject(ending, view) { Position = new(0, 0, -0.0001f) });
                 moving.Add((view, [.. Enumerable.Range(1, 99).Select(n => pictures.Find($"{name}_{ending}{n}")).TakeWhile(sprite => sprite != null)!], eachPicture));
             }
+        lamps?.Destroy();
+        lamps = pictures.Find(name + "_lamps") is { } lit ? light?.Lamp(lit) : null;
+        if (lamps != null)
+            picture.Add(lamps);
         var bounds = body.Sprite.Bounds;
         MapObject.Pivot.Position = new(0, (bounds.Top + 0.1f) * Standing.Size, 0);
         collider.Outline = Outline.Capsule(state.State.TouchCentre ?? bounds.Centre * Standing.Size, state.State.TouchSize ?? bounds.Size * Standing.Size * 0.92f);
