@@ -59,7 +59,7 @@ public sealed class LightController(GameLevelSettings settings) : Component, ILa
 
     /// On what it falls, or in the air.
     SceneObject Glow(LayerMask seenBy, Vector2 place, Vector2 size, float strength) =>
-        new("Glow", new SpriteRenderer(pictures["effects/glow"]) { SeenBy = seenBy, SortingOrder = MapOrder.Night + 1, Glow = 1, Tint = Color.Parse("#ffb45a"), Opacity = strength }) { Position = new(place, 0), Scale = size };
+        new("Glow", new SpriteRenderer(pictures["effects/glow"]) { SeenBy = seenBy, SortingOrder = MapOrder.Night + 1, Glow = 1, Tint = Color.Parse("#ffa648"), Opacity = strength }) { Position = new(place, 0), Scale = size };
 
     protected override void Created()
     {
