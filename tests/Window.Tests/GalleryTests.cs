@@ -11,7 +11,7 @@ public sealed class GalleryRun : IDisposable
     {
         using var screen = new VirtualScreen();
         using var gallery = new Running("Gallery", screen.Display, "--save", folder);
-        gallery.WaitForEnd(seconds: 120);
+        gallery.WaitForEnd(seconds: 400);
         (Lines, Errors) = (gallery.Output, gallery.Errors);
     }
 

@@ -41,7 +41,7 @@ public sealed class StoryStepTests : IDisposable
     public void The_map_can_play_all_that_the_model_has_records_for()
     {
         var runner = Get<VisualActionsController>();
-        Assert.Empty(typeof(ActionDataBase).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(ActionDataBase)) && !runner.CanPlay(type)));
+        Assert.All(typeof(ActionDataBase).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(ActionDataBase))), type => Assert.True(runner.CanPlay(type), type.Name));
     }
 
     [Fact]
