@@ -52,6 +52,7 @@ public sealed class GUIController : Component, IUpdated
             Lands(CounterControllerGold.Build(), RewardTargetType.CoinsCounter, Reward.GoldId)).At(Anchors.TopLeft, 62, -40);
         var hud = new SceneObject("Hud", canvas, group, this, rewardTargets, quests, new QuestTaskAutoNavigate(),
             Slides(counters, new(0, 200)),
+            Slides(RoundButton("icon_settings", OnSettingsButtonClick, size: 96).Corner(Anchors.TopRight, 40), new(0, 200)),
             Slides(quests.BuildPanel(), new(-300, 0), withQuests: true),
             Slides(PlayButton.Build().With(new BoosterTarget()), new(0, -400)));
         return new("Interface", hud, new SceneObject("Rewards", new Canvas { SortingOrder = Layers.Rewards, TakesPointer = false }, new SceneObject("Flights", Area.Fill(), rewards)));
@@ -88,6 +89,8 @@ public sealed class GUIController : Component, IUpdated
         dialogsController.OnActiveDialogChanged -= TellActivity;
         visualActions.OnActionContainerChanged -= TellActivity;
     }
+
+    void OnSettingsButtonClick() => dialogsController.ShowDialogAsync(new SettingsWindow(), DialogSource.ButtonClick);
 
     void TellActivity() => OnGUIActivityUpdated?.Invoke();
 
