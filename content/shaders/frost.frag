@@ -3,13 +3,11 @@ uniform vec4 _Dusk = vec4(0.04, 0.12, 0.27, 0.57); // mixed in, as far as its al
 
 void main()
 {
-    // Between pixels colours blend by themselves, so few steps reach far.
-    vec2 near = 1.5 / vec2(textureSize(picture, 0)), far = 2.0 * near;
-    vec4 sum = pictureAt(at) * 2.0;
-    for (int i = 0; i < 4; i++)
-    {
-        vec2 side = vec2(i / 2 * 2 - 1, i % 2 * 2 - 1);
-        sum += pictureAt(at + side * near) * 1.5 + pictureAt(at + vec2(side.x + side.y, side.x - side.y) * 0.5 * far) ;
-    }
-    result = looked(vec4(mix(sum.rgb / 12.0, _Dusk.rgb, _Dusk.a), 1.0));
+    // Steps of one pixel leave no gaps, which would show as a lattice once the picture is stretched.
+    vec2 step = 1.0 / vec2(textureSize(picture, 0));
+    vec4 weight = vec4(1.0, 3.0, 3.0, 1.0) / 8.0, sum = vec4(0.0);
+    for (int y = 0; y < 4; y++)
+        for (int x = 0; x < 4; x++)
+            sum += pictureAt(at + (vec2(x, y) - 1.5) * step) * weight[x] * weight[y];
+    result = looked(vec4(mix(sum.rgb, _Dusk.rgb, _Dusk.a), 1.0));
 }
