@@ -19,6 +19,7 @@ var benchmarks = new Dictionary<string, Action>
     ["translation"] = TranslationBenchmark.Run,
     ["start"] = StartBenchmark.Run,
     ["rewards"] = RewardsBenchmark.Run,
+    ["windows"] = WindowsBenchmark.Run,
 };
 
 if (args.Length == 0 || !args.All(benchmarks.ContainsKey))

@@ -3,6 +3,7 @@ using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Desktop;
 using Cloudlift.Game;
 using Cloudlift.Game.Library;
+using Cloudlift.Game.Gui;
 using Cloudlift.Game.Saves;
 using Cloudlift.Game.Startup;
 using Cloudlift.Game.Windows;
@@ -41,6 +42,7 @@ try
     try
     {
         GameInstaller.Install(window.Stage);
+        window.Stage.Keep(window.Stage.Place(new("LettersAhead", new LettersAhead())));
         if (hasTestStore)
             window.Stage.Container.Bind<IStore>(container => container.Inject(new TestStore()));
         window.Stage.Container.Get<IScenes>().Start();

@@ -42,6 +42,9 @@ public sealed class Localization : ILocalization, ILocalizationController
         : CultureInfo.CurrentUICulture.TwoLetterISOLanguageName is var system && Languages.ContainsKey(system) ? system
         : "en";
 
+    /// All that the present texts are written with.
+    public IReadOnlySet<char> Letters => texts.Values.SelectMany(text => text).ToHashSet();
+
     public string Translate(string key) => texts.GetValueOrDefault(key, key);
 
     public bool HasIdent(string key) => texts.ContainsKey(key);
