@@ -36,8 +36,19 @@ static class BoardPlay
             shut.Update(Frame);
         Measure.Run("a frame at rest above empty places", () => shut.Update(Frame), 10_000);
 
+        var obstacles = Load(Obstacles());
+        for (var i = 0; i < 600; i++)
+            obstacles.Update(Frame);
+        Measure.Run("a frame at rest among obstacles of all kinds", () => obstacles.Update(Frame), 10_000);
+
+        Cascade("a frame of a cascade", board);
+        Cascade("a frame of a cascade among obstacles of all kinds", obstacles);
+    }
+
+    static void Cascade(string name, Board board)
+    {
         var (busy, player) = (board.World.Query<ActiveComponent>(), new M3TestAdapter(board));
-        Measure.Run("a frame of a cascade", () => board.Update(Frame), 20_000, before: () =>
+        Measure.Run(name, () => board.Update(Frame), 20_000, before: () =>
         {
             while (busy.IsEmpty)
             {
@@ -45,6 +56,16 @@ static class BoardPlay
                 board.Update(Frame);
             }
         });
+    }
+
+    static LevelXml Obstacles()
+    {
+        const string File = "levels/tests/every-kind.xml";
+        var level = LevelReader.Read(Folder.Content().ReadText(File), File);
+        level.LevelMoves = int.MaxValue;
+        foreach (var goal in level.LevelGoals)
+            goal.Count = int.MaxValue;
+        return level;
     }
 
     /// With a row of boxes, what lies beneath them is empty.
@@ -64,6 +85,11 @@ static class BoardPlay
                     level.LevelFieldItems.Add(new() { ItemType = y == boxesAt ? VisualTags.Box : VisualTags.RandomColorItem, PosX = x, PosY = y });
             }
         }
+        return Load(level);
+    }
+
+    static Board Load(LevelXml level)
+    {
         var random = new RandomHelper();
         random.Restart(1);
         var board = new Board(TuningFile.Read(Folder.Content()), random);

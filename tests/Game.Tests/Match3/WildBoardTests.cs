@@ -95,6 +95,10 @@ public class WildBoardTests
     {
         var level = new LevelXml { Source = "wild", LevelMoves = 5000, TileMapInfoScheme = { SizeX = 1, SizeY = 1 } };
         level.LevelGoals.Add(new() { ItemType = VisualTags.Cupid, Count = 99 });
+        // Planes go there.
+        foreach (var kind in new[] { VisualTags.Ice, VisualTags.Mist, VisualTags.Foam, VisualTags.Pearl })
+            if (chance.Next(4) == 0)
+                level.LevelGoals.Add(new() { ItemType = kind, Count = 99 });
         for (var colour = 0; colour < chance.Next(3, 6); colour++)
             level.LevelCommonEmitters.Add(new() { ItemType = VisualTags.RedItem + colour, Amount = 100 });
 
