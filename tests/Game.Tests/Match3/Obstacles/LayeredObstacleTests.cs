@@ -70,12 +70,13 @@ public class LayeredObstacleTests
     [Fact]
     public void Pearls_leave_once_they_lie_free()
     {
-        using var board = new TestBoard("P P%");
+        using var board = new TestBoard("P P% P~");
         board.RunToRest();
-        board.Expect(". P%");
+        board.Expect(". P% P~");
         board.World.Add(board[1, 0], board.Board.CollectDelays.WithShortDelay);
+        board.World.Add(board.World.Query<MistTopEffectComponent, PositionComponent>().Single, board.Board.CollectDelays.WithShortDelay);
         board.RunToRest();
-        board.Expect(". .");
+        board.Expect(". . .");
     }
 
     [Theory]

@@ -13,7 +13,7 @@ public sealed class AutoCollectSystem : BoardSystem
     protected override void Created()
     {
         RequireMainLoop();
-        free = Require(Match.All<AutoCollectComponent, FieldItemComponent>().None<CollectHandlerComponent, EffectItemComponent>());
+        free = Require(Match.All<AutoCollectComponent, FieldItemComponent>().None<CollectHandlerComponent, EffectItemComponent, DelayedDamageBlockComponent>());
     }
 
     protected internal override void ReadSettings() => delay = Setting(M3Setting.AutoCollectEffectDelay, UsualDelay);
