@@ -3,10 +3,8 @@ using Cloudlift.Engine.Entities;
 namespace Cloudlift.Game.Match3;
 
 /// Walls protect foam, and ice, chains and sand that break don't hurt it.
-public sealed class FoamAreaCheckSystem() : TopEffectAreaCheckSystem<FoamItemComponent, FoamAreaCheckSystem.ProcessedComponent>(Match.Everything.None<EffectItemComponent>())
+public sealed class FoamAreaCheckSystem() : TopEffectAreaCheckSystem<FoamItemComponent>(Match.Everything.None<EffectItemComponent>())
 {
-    public struct ProcessedComponent;
-
     WallInfoSystem walls = null!;
 
     protected override void Created()

@@ -5,10 +5,12 @@ namespace Cloudlift.Game.Match3;
 /// Whatever is being collected hurts the mist or the foam on its own cell and on the four beside it.
 /// Each source strikes once. An explosion that is going to clear the cell anyway hurts it only then.
 /// <typeparam name="TKind">who is hurt</typeparam>
-/// <typeparam name="TProcessed">on sources that have struck</typeparam>
 /// <param name="sources">who strikes, besides being collected</param>
-public abstract class TopEffectAreaCheckSystem<TKind, TProcessed>(Match sources) : BoardSystem where TProcessed : struct
+public abstract class TopEffectAreaCheckSystem<TKind>(Match sources) : BoardSystem
 {
+    /// The source has struck.
+    struct ProcessedComponent;
+
     Query collected = null!, targets = null!;
     float collectDelay;
 
@@ -17,7 +19,7 @@ public abstract class TopEffectAreaCheckSystem<TKind, TProcessed>(Match sources)
         RequireMainLoop();
         targets = Require(Match.All<TKind, FieldTopEffectComponent, AccessibleComponent, PositionComponent>().None<CollectHandlerComponent>());
         collected = Require(sources.And<AccessibleComponent, PositionComponent, FieldItemComponent>().And<CollectQueueComponent>()
-            .Any<SimpleItemComponent, BombTypeComponent, ItemSource>().None<TProcessed, PlanePlacedComponent, DelayBombTarget, ComboComponent>());
+            .Any<SimpleItemComponent, BombTypeComponent, ItemSource>().None<ProcessedComponent, PlanePlacedComponent, DelayBombTarget, ComboComponent>());
     }
 
     protected internal override void ReadSettings() => collectDelay = Setting(M3Setting.BoxAreaDelay);
@@ -26,7 +28,7 @@ public abstract class TopEffectAreaCheckSystem<TKind, TProcessed>(Match sources)
     {
         foreach (var source in collected)
         {
-            World.Add<TProcessed>(source);
+            World.Add<ProcessedComponent>(source);
             var cell = World.Get<PositionComponent>(source).Position;
             foreach (var target in targets)
                 if (World.Get<PositionComponent>(target).Position is var at && Cell.Distance(at, cell) <= 1
