@@ -32,7 +32,7 @@ public sealed class Curve
 
     public float Evaluate(float time)
     {
-        if (time <= keys[0].Time)
+        if (time < keys[0].Time)
             return keys[0].Value;
         for (var i = 1; i < keys.Length; i++)
         {

@@ -54,6 +54,8 @@ public sealed class GUIController : Component, IUpdated
             Slides(counters, new(0, 200)),
             Slides(RoundButton("icon_settings", OnSettingsButtonClick, size: 96).Corner(Anchors.TopRight, 40), new(0, 200)),
             Slides(quests.BuildPanel(), new(-300, 0), withQuests: true),
+            Slides(ChestCounter.Build().With(new RewardTarget(RewardTargetType.ChestsCounter)).Corner(Anchors.BottomLeft, 44), new(-300, 0)),
+            Slides(RoundButton("icon_settings", () => dialogsController.ShowDialogAsync(new SettingsWindow(), DialogSource.ButtonClick), Style.Quiet).Corner(Anchors.TopRight, 36), new(0, 200)),
             Slides(PlayButton.Build().With(new BoosterTarget()), new(0, -400)));
         return new("Interface", hud, new SceneObject("Rewards", new Canvas { SortingOrder = Layers.Rewards, TakesPointer = false }, new SceneObject("Flights", Area.Fill(), rewards)));
     }

@@ -52,7 +52,7 @@ public sealed class SceneVisuals : Component
         {
             visualActions.ActionContainerIsRunning = true;
             yield return Wait.Until(() => letterBox.IsIdle);
-            yield return Wait.For(Play(ParseNodes(data)));
+            yield return Wait.For(Play(ParseNodes(data), data.FirstEpisodeQuest));
         }
         finally
         {
@@ -63,7 +63,7 @@ public sealed class SceneVisuals : Component
         }
     }
 
-    IEnumerator<Wait> Play(List<SequenceNode> waiting)
+    IEnumerator<Wait> Play(List<SequenceNode> waiting, bool isFirstQuest)
     {
         List<SequenceNode> next = [.. waiting.Where(node => node.Parent == null)];
         List<Routine> running = [];
@@ -72,7 +72,8 @@ public sealed class SceneVisuals : Component
             running.RemoveAll(action => !action.IsRunning);
             if (FindDue(next) is { } node)
             {
-                var action = visualActions.Execute(node.Steps.Dequeue());
+                var step = node.Steps.Dequeue();
+                var action = visualActions.Execute(step is ShowComicsActionData comics ? comics with { FirstEpisodeQuest = isFirstQuest } : step);
                 if (action != null)
                     running.Add(action);
                 node.WaitsFor = action;

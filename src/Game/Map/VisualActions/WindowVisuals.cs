@@ -1,4 +1,3 @@
-using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
@@ -22,7 +21,7 @@ public sealed class WindowVisuals : Component
     protected override void Created()
     {
         visualActions.Plays<EnterMissionActionData>(EnterMissionVisual);
-        visualActions.Plays<ShowComicsActionData>(ShowComicsVisual);
+        visualActions.Plays<ShowComicsActionData>(data => Ask(new ComicsWindow(data.ImagesSource, isThereAtOnce: data.FirstEpisodeQuest)));
         visualActions.Plays<NoHeartsActionData>(_ => Ask(new NoHeartsWindow()));
         visualActions.Plays<ShowTravelWindowActionData>(ShowTravelWindow);
         visualActions.Plays<NoCompleteCollectionActionData>(NoCompleteCollectionVisual);
@@ -31,13 +30,6 @@ public sealed class WindowVisuals : Component
     IEnumerator<Wait> EnterMissionVisual(EnterMissionActionData data)
     {
         GameSession.CreateStartSession(Stage, mission.MissionId);
-        yield break;
-    }
-
-    /// There is no window for them yet.
-    static IEnumerator<Wait> ShowComicsVisual(ShowComicsActionData data)
-    {
-        Log.Info($"[VisualActions] left out: {string.Join(", ", data.ImagesSource)}");
         yield break;
     }
 
