@@ -23,7 +23,6 @@ public sealed class ErrandTests : IDisposable
         Purse.ApplyReward(Reward.CreateWithItem(Reward.EnergyId, 5));
         Purse.ApplyReward(Reward.CreateWithItem(Reward.HeartsId, 5));
         host.Stage.Container.Get<IScenes>().Exploration();
-        host.Run(0.2f);
         host.SkipTalks();
     }
 

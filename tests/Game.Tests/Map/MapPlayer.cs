@@ -1,4 +1,5 @@
 using Cloudlift.Engine.Hosting;
+using Cloudlift.Game.Map;
 using Cloudlift.Game.Map.Windows.Talk;
 using Cloudlift.Game.Transactions;
 using Cloudlift.Game.Windows;
@@ -22,10 +23,11 @@ static class MapPlayer
         Assert.True(game.RunUntil(() =>
         {
             game.Stage.Find<TalkDialog>()?.SkipAll();
-            if (game.Stage.Find<ComicsWindow>() is not null)
-                game.Tap(new(640, 360));
-            return game.Stage.Find<TalkDialog>() is null && !queue.HasData;
+            game.SkipComics();
+            return game.Stage.Find<LevelController>() is { IsLevelLoaded: true } && game.Stage.Find<TalkDialog>() is null && !queue.HasData;
         }, 60), "the story never stops talking");
         game.Run(0.5f);
     }
+
+    public static void SkipComics(this HeadlessHost game) => game.Stage.Find<ComicsWindow>()?.Close();
 }

@@ -26,7 +26,11 @@ public sealed class StoryStepTests : IDisposable
     {
         GameInstaller.Install(game.Stage);
         game.Begin();
-        Assert.True(game.RunUntil(() => game.Stage.Find<TalkDialog>() != null, 10));
+        Assert.True(game.RunUntil(() =>
+        {
+            game.SkipComics();
+            return game.Stage.Find<TalkDialog>() != null;
+        }, 10));
     }
 
     public void Dispose() => game.Dispose();

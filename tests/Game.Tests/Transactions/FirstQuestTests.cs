@@ -2,6 +2,7 @@ using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3;
 using Cloudlift.Game.Model;
+using Cloudlift.Game.Saves;
 using Cloudlift.Game.Transactions;
 
 namespace Cloudlift.Game.Tests;
@@ -10,6 +11,7 @@ namespace Cloudlift.Game.Tests;
 public sealed class FirstQuestTests
 {
     const int Bramble = 1, Bell = 2; // as numbered on the map
+    const int Comics = 3; // the scene
 
     [Fact]
     public void The_first_quest_is_played_by_transactions_alone_over_three_restarts()
@@ -18,6 +20,7 @@ public sealed class FirstQuestTests
         using var player = TestPlayer.OfTheStory();
         OpenMap(player);
         player.Start(new UserRegisterTransaction());
+        player.Start(ActionsContainerTransaction.Create(Comics, ActionsContainerStatus.Completed));
         Assert.Equal(1, Assert.Single(player.Quests.ActiveQuests).QuestId);
         var seen = player.Watch();
         Assert.True(seen.OfType<CompleteQuestActionData>().Single().QuestId == CompleteQuestActionData.BeforeFirst);
@@ -26,7 +29,7 @@ public sealed class FirstQuestTests
 
         // There is no energy yet.
         player.Start(UseItemTransaction.Create(Bramble, MapItemType.QuestItem));
-        Assert.Empty(player.Journal());
+        Assert.Single(player.Journal());
         var level = player.Info.Mission.MissionId;
         player.Start(M3NeedSpendHeartTransaction.Create(true));
         player.Start(M3StartMissionTransaction.Create(level, Reward.CreateEmpty(), []));
@@ -52,10 +55,10 @@ public sealed class FirstQuestTests
 
         // The journal tells the same story, and ends where the player stands.
         var journal = player.Journal();
-        Assert.Equal("NeedSpendHeart StartMission NeedSpendHeart FinishMission UseItem UseItem", player.JournalNames());
-        Assert.Equal([1, 2, 3, 4, 5, 6], journal.Select(command => (int)command["cnt"]!));
-        Assert.Equal([101, 102], journal[4..].Select(command => (int)command["args"]!["libId"]!));
-        Assert.Equal(journal[0]["args"]!["hash"]!.ToString(), journal[3]["args"]!["hash"]!.ToString()); // a level pays at its end
+        Assert.Equal("ActionContainer NeedSpendHeart StartMission NeedSpendHeart FinishMission UseItem UseItem", player.JournalNames());
+        Assert.Equal([1, 2, 3, 4, 5, 6, 7], journal.Select(command => (int)command["cnt"]!));
+        Assert.Equal([101, 102], journal[5..].Select(command => (int)command["args"]!["libId"]!));
+        Assert.Equal(journal[1]["args"]!["hash"]!.ToString(), journal[4]["args"]!["hash"]!.ToString()); // a level pays at its end
         Assert.Equal(4, journal.Select(command => command["args"]!["hash"]!.ToString()).Append(player.StateHash()).Distinct().Count());
         Assert.Empty(log.Errors);
     }
