@@ -3,6 +3,7 @@ using Cloudlift.Engine.Hosting;
 using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game;
+using Cloudlift.Game.Gui;
 using Cloudlift.Game.Map;
 using Cloudlift.Game.Map.Field;
 using Cloudlift.Game.Map.Npcs;
@@ -21,7 +22,7 @@ static class MapBenchmark
         GameInstaller.Install(game.Stage);
         var renderer = new Renderer(game.Stage, new Nowhere());
         var settings = Crowded(GameLevelSettings.Parse(game.Assets.Content.ReadText("map/Kettle.json"), "Kettle"));
-        var scene = new SceneDefinition("Benchmark", () => [new SceneObject("Map", new LevelController(settings))]);
+        var scene = new SceneDefinition("Benchmark", () => [new SceneObject("Map", new LevelController(settings)), DialogsController.Build()]);
         Measure.Run("An island until it stands", () => game.Open(scene), times: 10, before: () => game.Run(0.1f));
 
         var clouds = game.Stage.SceneContainer.Get<CloudTilemapController>();
@@ -33,6 +34,9 @@ static class MapBenchmark
             game.Stage.Place(new SceneObject("Guest", npc));
             npc.MoveImmediately(ExplorationTilePosition.CellCenterToWorld(open[i * 7 % open.Length]), NpcLayer.Important);
         }
+        game.Run(2);
+        foreach (var window in game.Stage.Find("Windows")!.CollectBelow<Dialog>())
+            window.Close(); // the story's first talk
         game.Run(6);
         Measure.Run("A frame at rest", () => game.Step(), 3_000);
         Console.WriteLine($"{renderer.LastFrame.Commands} draw calls, {renderer.LastFrame.Triangles:N0} triangles");

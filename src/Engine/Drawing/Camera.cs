@@ -13,8 +13,9 @@ public sealed class Camera : Component
     public static Camera? Main(Stage stage)
     {
         Camera? main = null;
-        foreach (var component in stage.All<Camera>())
-            if (component is Camera { Enabled: true, Target: null, IsAlive: true, Object.ActiveInTree: true } camera
+        var all = stage.All<Camera>();
+        for (var i = 0; i < all.Count; i++) // asked in every frame: leaves nothing behind
+            if (all[i] is Camera { Enabled: true, Target: null, IsAlive: true, Object.ActiveInTree: true } camera
                 && (main is null || camera.DrawingOrder < main.DrawingOrder))
                 main = camera;
         return main;

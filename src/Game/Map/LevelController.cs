@@ -54,6 +54,7 @@ public sealed class LevelController(GameLevelSettings settings) : Component, IIn
 
     public void Install(Container container)
     {
+        PreparePictures(container);
         container.Bind<IMapPlaces>(this);
         Offer(this);
         Offer(settings);
@@ -105,6 +106,16 @@ public sealed class LevelController(GameLevelSettings settings) : Component, IIn
                 (on ?? services).Add(component);
             return part;
         }
+    }
+
+    /// They are unpacked beside all that follows.
+    void PreparePictures(Container container)
+    {
+        if (container.Find<IDrawDevice>() is not { } device)
+            return;
+        foreach (var atlas in (string[])["island", $"objects_{settings.GameLevel}", "people", "interface", "items"])
+            foreach (var picture in container.Get<Pictures>().All(atlas).Take(1))
+                device.Prepare(picture.Texture);
     }
 
     // ---- How it comes to stand

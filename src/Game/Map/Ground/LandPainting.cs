@@ -1,59 +1,106 @@
 using System.Numerics;
 using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Map.Field;
 
 namespace Cloudlift.Game.Map.Ground;
 
-/// Land, and whatever lies on it for good, is costly to draw. Each piece of it is painted once, when the camera comes near,
+/// Land, and whatever lies on it for good, is costly to draw. So it is painted once, part by part as the player comes to see it,
 /// and is a plain picture from then on.
 public sealed class LandPainting(IslandShape shape, SceneObject subjects) : Component, ILateUpdated
 {
-    const int PerUnit = 128;
-    const float Piece = 8;
+    const int PerUnit = 128, LargestTexture = 4096;
+    const float Part = 4;
+
+    /// So many parts a frame, once the first ones are there: nobody feels it.
+    const int AtOnce = 2;
 
     /// Seen by this painter alone.
     public static readonly LayerMask Painter = new(1u << 30);
 
+    [Inject] readonly CloudTilemapController clouds = null!;
+
     readonly List<Rect> unpainted = [];
-    readonly SceneObject easel = new("Easel", new Camera { Size = Piece / 2, Enabled = false });
+    readonly SceneObject easel = new("Easel", new Camera { Enabled = false });
+    RenderTexture picture = null!;
+    Rect seen;
+    bool isFirst = true;
 
     protected override void Created()
     {
-        for (var y = shape.Area.Top; y > shape.Area.Y; y -= Piece)
-            for (var x = shape.Area.X; x < shape.Area.Right; x += Piece)
-                if (new Rect(x, y - Piece, Piece, Piece) is var piece && shape.HasLand(piece))
-                    unpainted.Add(piece);
+        var area = shape.Area;
+        var perUnit = Math.Min(PerUnit, LargestTexture / Math.Max(area.Width, area.Height));
+        picture = new("Land", (int)(area.Width * perUnit), (int)(area.Height * perUnit));
+        for (var y = area.Y; y < area.Top; y += Part)
+            for (var x = area.X; x < area.Right; x += Part)
+                if (new Rect(x, y, Math.Min(Part, area.Right - x), Math.Min(Part, area.Top - y)) is var part && shape.HasLand(part))
+                    unpainted.Add(part);
+        clouds.OnOpenCloudRegion += LookAgain;
         subjects.Active = false;
         Object.Add(subjects);
         Object.Add(easel);
+        Object.Add(new SceneObject("Picture", new SpriteRenderer(new Sprite(picture) { PixelsPerUnit = perUnit }) { SortingOrder = MapOrder.Ground + 1 }) { Position = new(area.Centre, 0) });
+    }
+
+    protected override void Destroyed()
+    {
+        clouds.OnOpenCloudRegion -= LookAgain;
+        picture.Dispose();
     }
 
     void ILateUpdated.LateUpdate()
     {
         if (unpainted.Count == 0 || Camera.Main(Stage) is not { } camera)
             return;
-        var view = camera.WorldRect;
-        for (var i = unpainted.Count - 1; i >= 0; i--)
-            if (unpainted[i].Overlaps(view))
-            {
-                Paint(unpainted[i]);
-                unpainted.RemoveAt(i);
-            }
-        if (unpainted.Count == 0)
-        {
-            subjects.Destroy();
-            easel.Destroy();
-        }
+        if (isFirst)
+            easel.Need<Camera>().Render(picture, LayerMask.Nothing, background: Color.Clear);
+        // While nothing moves, nothing new is to be seen.
+        if (camera.WorldRect is var view && view != seen)
+            PaintWhatIsIn(view);
     }
 
-    void Paint(Rect piece)
+    void PaintWhatIsIn(Rect view)
     {
-        var picture = new RenderTexture("Land", (int)(Piece * PerUnit), (int)(Piece * PerUnit));
+        Rect[] due = [.. unpainted.Where(part => part.Overlaps(view) && !IsCovered(part))];
+        if (due.Length <= AtOnce || isFirst)
+            seen = view;
+        Paint(due.AsSpan(0, isFirst ? due.Length : Math.Min(due.Length, AtOnce)));
+        isFirst = false;
+        if (unpainted.Count > 0)
+            return;
+        subjects.Destroy();
+        easel.Destroy();
+    }
+
+    void LookAgain(CloudRegion _) => seen = default;
+
+    /// Nobody sees what lies under clouds.
+    bool IsCovered(Rect part)
+    {
+        const float Step = 0.5f;
+        var box = shape.Area;
+        for (var y = part.Y - Step; y <= part.Top + Step; y += Step)
+            for (var x = part.X - Step; x <= part.Right + Step; x += Step)
+                if (!clouds.IsCovered(ExplorationTilePosition.WorldToCell(Vector2.Clamp(new(x, y), box.Min + Vector2.One, box.Max - Vector2.One))))
+                    return false;
+        return true;
+    }
+
+    void Paint(ReadOnlySpan<Rect> parts)
+    {
+        if (parts.Length == 0)
+            return;
+        var (area, camera) = (shape.Area, easel.Need<Camera>());
         subjects.Active = true;
-        easel.Position = new(piece.Centre, 0);
-        easel.Need<Camera>().Render(picture, Painter, background: Color.Clear);
+        foreach (var part in parts)
+        {
+            easel.Position = new(part.Centre, 0);
+            camera.Size = part.Height / 2;
+            camera.Viewport = new((part.X - area.X) / area.Width, (part.Y - area.Y) / area.Height, part.Width / area.Width, part.Height / area.Height);
+            camera.Render(picture, Painter);
+            unpainted.Remove(part);
+        }
         subjects.Active = false;
-        Object.Add(new SceneObject("Piece", new SpriteRenderer(new Sprite(picture) { PixelsPerUnit = PerUnit }) { SortingOrder = MapOrder.Ground + 1 }) { Position = new(piece.Centre, 0) });
     }
 }
