@@ -1,6 +1,8 @@
 using System.Numerics;
+using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
 using static Cloudlift.Game.Gui.Widgets;
 
 namespace Cloudlift.Game.Startup;
@@ -10,6 +12,8 @@ public sealed class StartPicture : Component, ILateUpdated
 {
     /// Its width by its height.
     const float Shape = 16 / 9f;
+
+    [Inject] readonly IDialogsController dialogsController = null!;
 
     Area picture = null!;
 
@@ -21,7 +25,12 @@ public sealed class StartPicture : Component, ILateUpdated
             new SceneObject("Logo", new Area(820, 359), new Picture("title/logo")).At(Anchors.Top, 0, -230));
     }
 
-    protected override void Created() => LateUpdate();
+    protected override void Created()
+    {
+        LateUpdate();
+        // A window would cover half of the name.
+        dialogsController.OnDialogShown += () => Object.Child("Logo")!.Active = false;
+    }
 
     public void LateUpdate()
     {
