@@ -33,8 +33,11 @@ public sealed class GameScenes(Stage stage) : IScenes
 
     public void Exploration(string entry = "")
     {
-        if (ReadGameLevel() is not { } settings)
+        if (ReadGameLevel(out var failure) is not { } settings)
+        {
+            stage.Load(StartFailureWindow.Scene(failure!));
             return;
+        }
         PlayMusic(settings.Music is { Length: > 0 } music ? music : "map_1");
         stage.Load(new(ExplorationName, () =>
         [
@@ -57,8 +60,9 @@ public sealed class GameScenes(Stage stage) : IScenes
     static SceneObject Sounds() => new("Sounds", new GuiSoundDispatcher());
 
     /// A broken level must not lock the player out: they go back to where their episode begins.
-    GameLevelSettings? ReadGameLevel()
+    GameLevelSettings? ReadGameLevel(out Exception? reason)
     {
+        reason = null;
         var (process, gameLevel) = (stage.Container, stage.Container.Get<IGameLevel>());
         var (levels, content) = (process.Get<LibGameLevels>(), process.Get<AssetStore>().Content);
         var episodeStart = levels.GetMainLevelForChapter(process.Get<IChapter>().CurrentChapter);
@@ -73,6 +77,7 @@ public sealed class GameScenes(Stage stage) : IScenes
             }
             catch (Exception failure) when (failure is IOException or InvalidDataException)
             {
+                reason ??= failure;
                 Log.Error($"The map level {level} can't be shown: {failure.Message}");
             }
         }

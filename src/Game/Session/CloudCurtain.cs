@@ -11,7 +11,7 @@ namespace Cloudlift.Game.Session;
 /// Clouds that drift together from both sides, and a picture of what can be done on the board.
 public sealed class CloudCurtain : Component, IUpdated
 {
-    const float SecondsToClose = 0.35f, SecondsToOpen = 0.4f;
+    const float SecondsToClose = 0.3f, SecondsToOpen = 0.35f;
 
     /// From here on the picture and the sky behind the clouds appear.
     const float SkyFrom = 0.5f;
@@ -25,7 +25,7 @@ public sealed class CloudCurtain : Component, IUpdated
     ];
 
     /// The usual levels, the hard ones, the very hard ones.
-    static readonly Color[] Skies = [Color.Parse("#a9dcff"), Color.Parse("#c9b8f5"), Color.Parse("#f7b7b0")];
+    static readonly Color[] Lights = [Color.White, Color.Parse("#d9ccff"), Color.Parse("#ffc9b8")];
 
     static readonly string[] DefaultHints = ["hint_rocket", "hint_rocket_2", "hint_plane", "hint_bomb", "hint_rainbow", "hint_combo"];
 
@@ -33,7 +33,7 @@ public sealed class CloudCurtain : Component, IUpdated
     [Inject] readonly Pictures pictures = null!;
 
     readonly Group group = new() { TakesPointer = false }, back = new() { Opacity = 0 };
-    readonly Patch sky = new() { Color = Skies[0] };
+    readonly Patch sky = new();
     readonly Picture hint = new() { KeepsAspect = true };
     readonly SceneObject[] clouds = new SceneObject[Clouds.Length];
     float closed;
@@ -55,7 +55,9 @@ public sealed class CloudCurtain : Component, IUpdated
     /// For a level: its colour, and the picture that goes with it.
     public void Dress(Mission? mission)
     {
-        sky.Color = Skies[Math.Clamp(mission?.Difficulty ?? 0, 0, Skies.Length - 1)];
+        sky.Color = Lights[Math.Clamp(mission?.Difficulty ?? 0, 0, Lights.Length - 1)];
+        foreach (var cloud in clouds)
+            cloud.Need<Picture>().Color = sky.Color;
         var picture = libHints.GetHint(mission?.HintName, out var own) ? own.ImagePath : null;
         hint.Sprite = pictures.Find($"hints/{picture}") ?? pictures[$"hints/{DefaultHints[Stage.Random.Next(DefaultHints.Length)]}"];
     }

@@ -44,8 +44,8 @@ public sealed class EnterLevelWindow(int missionId, LevelXml? level, bool isNoEn
 
     void StartMission()
     {
-        IsMissionStarted = true;
         Boosters = boosters.Chosen;
+        IsMissionStarted = true;
         dialogsController.DontHideDefaultBackground();
         Close();
     }
