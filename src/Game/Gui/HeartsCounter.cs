@@ -11,6 +11,9 @@ public sealed class HeartsCounter(SceneObject endless, SceneObject time, SceneOb
 {
     const int Unlimited = -1;
 
+    /// Makes room for the button.
+    const float ButtonShift = 14;
+
     [Inject] readonly IPayable payable = null!;
     [Inject] readonly LibRule libRule = null!;
     [Inject(Optional = true)] readonly ILocalization? localization = null;
@@ -53,6 +56,7 @@ public sealed class HeartsCounter(SceneObject endless, SceneObject time, SceneOb
         UpdateData(amount);
         if (buy is not null)
             buy.Active = amount == 0;
+        Area.Of(time).Nudge = new(buy is { Active: true } ? -ButtonShift : 0, 0);
         timer.StopTimer();
         if (amount == Unlimited)
             timer.StartTimer(payable.HeartsCooldown);

@@ -41,13 +41,9 @@ public sealed class ComicsWindow(IReadOnlyList<string> images, bool isThereAtOnc
     protected override void Created()
     {
         isShown = isThereAtOnce;
-        // Where it begins: the first picture may be there before the pages are.
-        turning.Layer().State("Turns", new Clip("Turns").Value(v =>
-        {
-            (shown.Need<Group>().Opacity, hidden.Need<Group>().Opacity) = (v, 1 - v);
-            (Area.Of(shown).Nudge, Area.Of(hidden).Nudge) = (new(TurnWay * (1 - v), 0), new(-TurnWay * v, 0));
-        }, (0, 0), (TurnTime, 1, Ease.Out))).Then("Lies");
-        turning.Layer().State("Lies");
+        var layer = turning.Layer();
+        layer.State("Lies", new Clip("Lies").Value(Turn, (0, 1)));
+        layer.State("Turns", new Clip("Turns").Value(Turn, (0, 0), (TurnTime, 1, Ease.Out))).Then("Lies");
         ShowNext();
     }
 
@@ -90,7 +86,15 @@ public sealed class ComicsWindow(IReadOnlyList<string> images, bool isThereAtOnc
             resources.Add(picture);
             (shown, hidden) = (hidden, shown);
             shown.Need<Picture>().Sprite = picture.Instance;
-            turning.Play("Turns");
+            if (resources.Count > 1)
+                turning.Play("Turns");
         }
+    }
+
+    /// The new page comes from the right and pushes the old one out.
+    void Turn(float share)
+    {
+        (shown.Need<Group>().Opacity, hidden.Need<Group>().Opacity) = (share, 1 - share);
+        (Area.Of(shown).Nudge, Area.Of(hidden).Nudge) = (new(TurnWay * (1 - share), 0), new(-TurnWay * share, 0));
     }
 }
