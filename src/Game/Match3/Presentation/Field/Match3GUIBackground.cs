@@ -15,7 +15,7 @@ public sealed class Match3GUIBackground : Component, ILateUpdated
     /// Places and speeds are shares of the view, a second; near clouds are larger and faster.
     static readonly (string Picture, float X, float Y, float Size, float Speed)[] Clouds =
     [
-        ("map/cloud_1", 0.1f, 0.9f, 0.8f, 0.004f), ("map/cloud_2", 0.5f, 0.97f, 0.6f, 0.0028f), ("map/cloud_3", 0.85f, 0.72f, 0.95f, 0.0055f),
+        ("effects/cloud_1", 0.1f, 0.9f, 0.8f, 0.004f), ("effects/cloud_2", 0.5f, 0.97f, 0.6f, 0.0028f), ("effects/cloud_3", 0.85f, 0.72f, 0.95f, 0.0055f),
     ];
 
     [Inject] readonly Pictures pictures = null!;
