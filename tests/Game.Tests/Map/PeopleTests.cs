@@ -40,6 +40,16 @@ public sealed class PeopleTests : IDisposable
         Assert.InRange(Apart(Juna, Hub["Boy"]), 0.5f, 2.6f);
     }
 
+    [Fact]
+    public void Whoever_stands_where_the_player_wants_to_be_goes_aside()
+    {
+        Hub.SetState("Boy", "walks");
+        host.Run(0.5f);
+        Juna.MoveByTile(new(Hub["Boy"].TileGridPosition), NpcLayer.User);
+        host.Run(5);
+        Assert.True(Apart(Juna, Hub["Boy"]) > 0.7f);
+    }
+
     /// Who may interrupt whom: the story before the player, the player before what people do by themselves.
     [Theory]
     [InlineData(NpcLayer.Background, NpcLayer.Background, true)]

@@ -48,11 +48,12 @@ public sealed class MapPeople : IGalleryPage
             npcHub.SetState("Osric", "post"); // its place is on another island: he stays with the others
             npcHub.SetState("Tamo", "letterfall");
             group.Update(2);
-            yield return Wait.Seconds(1);
-            interactionQueue.TryAddAction(new TileQueueTarget(new(7, 3), charactersGroup));
+            yield return Wait.Seconds(1.5f);
             popUps.CreateTextBubble(npcHub["Osric"].Pivot, "BUBBLE_ORLO_1");
-            yield return Wait.Seconds(3.2f);
-            interactionQueue.TryAddAction(new TileQueueTarget(new(4, 1), charactersGroup));
+            npcHub["Tamo"].ShowAnimation(new(StandardAnimations.Sit), NpcLayer.Background);
+            npcHub["Boy"].ShowAnimation(new(StandardAnimations.BackpackBounce), NpcLayer.Background);
+            yield return Wait.Seconds(1);
+            interactionQueue.TryAddAction(new TileQueueTarget(npcHub["Osric"].TileGridPosition, charactersGroup));
         }
     }
 }

@@ -57,6 +57,7 @@ public sealed class CharactersGroupController(GameLevelSettings settings) : Comp
         }
         var (before, isFirst) = (curGroup, curGroup is null);
         curGroup = group;
+        npcHub.Leader = MainCharacter;
         if (isFirst)
             SetMainCharacterTile(StartPosition());
         foreach (var follower in before?.SecondaryCharacters ?? [])

@@ -34,6 +34,9 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
     /// Known here, and on the map now.
     public bool NpcExists(string? npcId) => npcId != null && players.TryGetValue(npcId, out var player) && player.Npc.IsVisible;
 
+    /// The player's own character, once somebody leads the group.
+    public NpcVisual? Leader { get; internal set; }
+
     /// Also those who are away.
     public IReadOnlyList<NpcVisual> Everybody => everybody;
 
@@ -90,7 +93,7 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
     /// What the ground sounds like under the feet of who leads the others; the rest go on tiptoe.
     internal string? FindStepSound(NpcVisual npc)
     {
-        if (everybody.Count == 0 || npc != everybody[0])
+        if (npc != Leader)
             return null;
         return field.GetTileByCell(npc.TileGridPosition) is { HasObjectNoPlace: true } ? "StepPlank" : settings.Look.Grass == "paper" ? "StepSnow" : "Step";
     }

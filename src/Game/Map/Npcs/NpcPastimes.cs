@@ -5,7 +5,7 @@ using Cloudlift.Game.Map.Field;
 namespace Cloudlift.Game.Map.Npcs;
 
 /// What people do while nobody wants anything of them: look about, greet who passes, have a word with who stands near,
-/// and stretch their legs around the place where they belong. Anything else comes before it.
+/// sit down for a while, and stretch their legs around the place where they belong. Anything else comes before it.
 sealed class NpcPastimes(NpcHub hub, OpenTilesController openTiles, RandomHelper random)
 {
     const float Earliest = 3, Latest = 9, Hearing = 1.7f, Greeting = 2.2f;
@@ -17,12 +17,26 @@ sealed class NpcPastimes(NpcHub hub, OpenTilesController openTiles, RandomHelper
         for (var i = 0; i < hub.Everybody.Count; i++)
         {
             var npc = hub.Everybody[i];
+            if (npc.IsAtLeisure && IsCrowdedOut(npc))
+                MakeRoom(npc);
             if (!npc.IsVisible || !npc.IsIdle || due.TryGetValue(npc, out var at) && now < at)
                 continue;
             if (due.ContainsKey(npc))
                 Pass(npc, now);
             due[npc] = now + Earliest + random.NextFloat() * (Latest - Earliest);
         }
+    }
+
+    /// Who leads the others may stand wherever the player wants.
+    bool IsCrowdedOut(NpcVisual npc) =>
+        hub.Leader is { IsVisible: true, IsWalking: false } leader && leader != npc && Vector2.DistanceSquared(npc.WorldPosition, leader.WorldPosition) < 0.5f * 0.5f;
+
+    void MakeRoom(NpcVisual npc)
+    {
+        var own = npc.TileGridPosition;
+        var places = hub.WithRoom(HexagonExtensions.EnumerateHex(own, 1, 2).Where(cell => cell != own && openTiles.TileIsOpen(cell)), npc);
+        if (places.Count > 0)
+            npc.MoveByTile(new(places.MinBy(place => Vector2IntHelper.Distance(place, own))), NpcLayer.Background);
     }
 
     void Pass(NpcVisual npc, double now)
@@ -37,6 +51,8 @@ sealed class NpcPastimes(NpcHub hub, OpenTilesController openTiles, RandomHelper
         }
         else if (random.Next(3) == 0 && npc.Home is { } home && Vector2IntHelper.GetAdjacentXY(home).Append(home).Where(openTiles.TileIsOpen).ToArray() is { Length: > 0 } around)
             npc.MoveByTile(new(around[random.Next(around.Length)]), NpcLayer.Background);
+        else if (random.Next(4) == 0)
+            npc.ShowAnimation(new(StandardAnimations.Sit), NpcLayer.Background);
         else
             npc.Rotate(new(200 + random.Next(2) * 130 + random.Next(10), 400), NpcLayer.Background); // towards the eye, to one side or the other
     }

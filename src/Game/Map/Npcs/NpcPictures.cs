@@ -11,7 +11,7 @@ sealed class NpcPictures
         ["mara"] = 0.5f, ["timo"] = 0.454f, ["otto"] = 0.33f, ["finn"] = 0.556f, ["agatha"] = 0.433f, ["rosa"] = 0.342f, ["nia"] = 0.48f,
     };
 
-    static readonly (string Name, int Count)[] poses = [("stand", 2), ("blink", 1), ("talk", 2), ("wave", 2), ("work", 2), ("walk", 8)];
+    static readonly (string Name, int Count)[] poses = [("stand", 2), ("blink", 1), ("talk", 2), ("wave", 2), ("work", 2), ("walk", 8), ("sit", 1)];
 
     readonly Sprite[][] front, away;
 
@@ -21,9 +21,10 @@ sealed class NpcPictures
         Shadow = pictures[$"people/{person}_stand_shadow"];
         Stride = strides.GetValueOrDefault(person, 0.45f);
 
-        // The first picture of a pose has no number, but walks are all numbered.
-        Sprite[][] Load(string view) => [.. poses.Select(pose => Enumerable.Range(1, pose.Count)
-            .Select(n => pictures[$"people/{person}_{pose.Name}{(n > 1 || pose.Count > 2 ? n : "")}{view}"]).ToArray())];
+        // The first picture of a pose has no number, but walks are all numbered. One sits looking at the eye, if at all.
+        Sprite[][] Load(string view) => [.. poses.Select(pose => pose.Name == "sit"
+            ? [pictures.Find($"people/{person}_sit") ?? pictures[$"people/{person}_stand"]]
+            : Enumerable.Range(1, pose.Count).Select(n => pictures[$"people/{person}_{pose.Name}{(n > 1 || pose.Count > 2 ? n : "")}{view}"]).ToArray())];
     }
 
     public Sprite Shadow { get; }

@@ -61,6 +61,9 @@ public sealed class NpcVisual(string id, string person) : Component, IUpdated
     public bool IsIdle => doing is not { IsRunning: true };
     public bool IsWalking { get; private set; }
 
+    /// They stand or sit, and whatever they do is their own idea.
+    public bool IsAtLeisure => IsVisible && !IsWalking && layers[(int)NpcLayer.User] == null && layers[(int)NpcLayer.Important] == null;
+
     /// Over their head: for bubbles and markers.
     public SceneObject Pivot => pivot;
 
@@ -298,7 +301,7 @@ public sealed class NpcVisual(string id, string person) : Component, IUpdated
     {
         collider.Enabled = OnTap != null; // else a tap means what lies behind
         motionTime += Time.Delta;
-        var (isAway, looksRight) = (MathF.Sin(heading * (MathF.PI / 180)) > 0.1f, MathF.Cos(heading * (MathF.PI / 180)) > 0);
+        var (isAway, looksRight) = (motion.Pose != NpcPose.Sit && MathF.Sin(heading * (MathF.PI / 180)) > 0.1f, MathF.Cos(heading * (MathF.PI / 180)) > 0);
         // Pictures look to the lower left and, from behind, to the upper right.
         body.FlipX = looksRight != isAway;
         var steps = walked / (looks.Stride * Standing.Size) * 8;
@@ -309,7 +312,7 @@ public sealed class NpcVisual(string id, string person) : Component, IUpdated
         figure.Position = new(aside, 0);
         if (motion.Name == StandardAnimations.Run)
             figure.Position += new Vector3(0, 0.045f * MathF.Abs(MathF.Sin(steps * (MathF.PI / 4))), 0);
-        var breath = motion.Pose == NpcPose.Stand ? 0.008f * MathF.Sin((float)Time.Now * 2.2f + Phase) : motion.Strike * MathF.Sin(motionTime / Math.Max(motion.EachPicture, 0.1f) * MathF.PI);
+        var breath = motion.Pose is NpcPose.Stand or NpcPose.Sit ? 0.008f * MathF.Sin((float)Time.Now * 2.2f + Phase) : motion.Strike * MathF.Sin(motionTime / Math.Max(motion.EachPicture, 0.1f) * MathF.PI);
         figure.Scale = new Vector2(1 - breath * 0.5f, 1 + breath) * Standing.Size;
     }
 

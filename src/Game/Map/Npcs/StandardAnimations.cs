@@ -4,7 +4,7 @@ namespace Cloudlift.Game.Map.Npcs;
 public static class StandardAnimations
 {
     public const string Idle = "Idle", Idle1 = "Idle1", Walk = "Walk", Run = "Run", StartTalk = "StartTalk", InteractionLow = "InteractionLow",
-        InteractionHigh = "InteractionHigh", InteractionMachete = "InteractionMachete", BackpackBounce = "BackpackBounce", NoAction = "NoAction";
+        InteractionHigh = "InteractionHigh", InteractionMachete = "InteractionMachete", BackpackBounce = "BackpackBounce", NoAction = "NoAction", Sit = "Sit";
 
     /// The pictures it is shown with, each for so long; without a time of its own it goes on until something else begins.
     /// A strike is felt: somebody who works stretches and ducks with it.
@@ -24,6 +24,7 @@ public static class StandardAnimations
         new(InteractionHigh, NpcPose.Work, 0.2f, 1.6f, 0.07f, "Hammer"),
         new(InteractionMachete, NpcPose.Work, 0.13f, 1.2f, 0.08f, "Chop"),
         new(BackpackBounce, NpcPose.Wave, 0.16f, 1, 0.05f),
+        new(Sit, NpcPose.Sit, Seconds: 11),
         new(NoAction, NpcPose.Stand, Seconds: 0),
     }.ToDictionary(motion => motion.Name);
 
@@ -31,4 +32,4 @@ public static class StandardAnimations
 }
 
 /// How somebody can be seen.
-public enum NpcPose { Stand, Blink, Talk, Wave, Work, Walk }
+public enum NpcPose { Stand, Blink, Talk, Wave, Work, Walk, Sit }
