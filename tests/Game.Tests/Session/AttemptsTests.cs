@@ -55,7 +55,7 @@ public class AttemptsTests
                     break;
                 hasLeft |= !isIdleMap;
                 if (random.Next(isIdleMap ? 5 : 12) == 0)
-                    Press(isIdleMap);
+                    Press(isIdleMap && !game.Stage.FindAll<Dialog>().Any()); // whatever has opened over the map has to go first
                 else if (game.IsPlayed && random.Next(10) == 0 && new M3TestAdapter(game.Board!) is { CanMakeTurn: true } player)
                     player.MakeHintedMove();
                 game.Host.Step();
