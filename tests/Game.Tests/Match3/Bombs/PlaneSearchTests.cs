@@ -9,6 +9,7 @@ public class PlaneSearchTests
     [Theory]
     // Foam before anything else, then obstacles, then the way of vases ...
     [InlineData("F r X F", "Foam RedItem Box", "0,0 | 3,0 | 2,0 | 1,0")]
+    [InlineData("r X~ g r~2", "Mist", "1,0 3,0 | 1,0 3,0")]
     [InlineData("r X / V g", "Vase Box", "1,1 | 0,1 1,0 0,0 1,1")]
     // What is no goal is no target, whatever lies over it; a goal is one for two planes, when there is no other.
     [InlineData("X F% r g", "RedItem", "2,0 | 2,0")]

@@ -58,6 +58,22 @@ public class WallTests
         Assert.Equal("", Left(board));
     }
 
+    [Theory]
+    [InlineData("0,0_", "0,0", WallBindingType.NoBinding)]
+    [InlineData("0,0_ 1,0_", "1,0", WallBindingType.SingleBinding)]
+    [InlineData("0,0| 0,1|", "0,1", WallBindingType.SingleBinding)]
+    [InlineData("0,0_ 1,0|", "1,0", WallBindingType.CrossBinding)]
+    [InlineData("3,0| 2,1_", "3,1", WallBindingType.CrossBinding)]
+    [InlineData("0,0_ 1,0_ 1,0|", "1,0", WallBindingType.CrossBinding)]
+    [InlineData("0,0_ 2,0_", "1,0", WallBindingType.NoBinding)]
+    public void Walls_are_joined_where_they_meet(string walls, string point, WallBindingType binding)
+    {
+        var level = new LevelXml();
+        Add(level, walls);
+        Assert.Equal(binding, WallsViewController.BindingAt(new(point[0] - '0', point[2] - '0'),
+            level.LevelWalls.Select(wall => new WallComponent(wall.IsVertical, new(wall.PosIntX, wall.PosIntY), new(wall.EndIntX, wall.EndIntY)))));
+    }
+
     [Fact]
     public void What_a_wall_held_up_falls_once_it_is_gone()
     {

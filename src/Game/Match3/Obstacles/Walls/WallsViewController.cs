@@ -4,7 +4,10 @@ using Cloudlift.Engine.Mathematics;
 
 namespace Cloudlift.Game.Match3;
 
-/// Draws a knob wherever walls meet: a small one where two go on in one line, a large one at corners and crossings.
+/// How walls meet at a point: not at all, two in one line, or in a corner or crossing.
+public enum WallBindingType { NoBinding, SingleBinding, CrossBinding }
+
+/// Draws a knob wherever walls meet, a larger one at corners and crossings.
 public sealed class WallsViewController : Drawable, IWallViews
 {
     const string Rail = "board/WallHorizontal_";
@@ -17,7 +20,7 @@ public sealed class WallsViewController : Drawable, IWallViews
     [Inject] readonly Pictures pictures = null!;
 
     readonly List<(WallComponent Wall, M3ViewController View)> walls = [];
-    readonly Dictionary<Cell, (bool IsCross, M3ViewController View)> bindings = [];
+    readonly Dictionary<Cell, (WallBindingType Type, M3ViewController View)> bindings = [];
 
     /// By the layers of the wall, as its own pictures are.
     Sprite[] knobs = [];
@@ -44,24 +47,24 @@ public sealed class WallsViewController : Drawable, IWallViews
         UpdateBindings();
     }
 
+    /// <param name="point">a corner of cells, named by the cell to its upper right</param>
+    public static WallBindingType BindingAt(Cell point, IEnumerable<WallComponent> walls)
+    {
+        var (upright, lying) = (0, 0);
+        foreach (var wall in walls)
+            if (wall.StartPosition == point || wall.EndPosition == point)
+                _ = wall.IsVertical ? upright++ : lying++;
+        return upright + lying < 2 ? WallBindingType.NoBinding
+            : upright > 0 && lying > 0 ? WallBindingType.CrossBinding : WallBindingType.SingleBinding;
+    }
+
     void UpdateBindings()
     {
         bindings.Clear();
         foreach (var (wall, view) in walls)
-        {
-            Bind(wall.StartPosition, wall.IsVertical, view);
-            Bind(wall.EndPosition, wall.IsVertical, view);
-        }
-    }
-
-    void Bind(Cell point, bool isVertical, M3ViewController view)
-    {
-        var (inLine, across) = (0, 0);
-        foreach (var (other, _) in walls)
-            if (other.StartPosition == point || other.EndPosition == point)
-                _ = other.IsVertical == isVertical ? inLine++ : across++;
-        if (inLine + across > 1)
-            bindings[point] = (across > 0, view);
+            foreach (var point in (ReadOnlySpan<Cell>)[wall.StartPosition, wall.EndPosition])
+                if (BindingAt(point, walls.Select(other => other.Wall)) is var type and not WallBindingType.NoBinding)
+                    bindings[point] = (type, view);
     }
 
     protected override Texture? MainTexture => knobs[0].Texture;
@@ -71,9 +74,9 @@ public sealed class WallsViewController : Drawable, IWallViews
         if (bindings.Count == 0)
             return;
         list.Use(knobs[0].Texture, Material, Own);
-        foreach (var (point, (isCross, view)) in bindings)
+        foreach (var (point, (type, view)) in bindings)
         {
-            var at = Rect.Around(board.Positions.GetBottomLeftPosition(point), board.Positions.CellSize * (isCross ? CrossSize : SingleSize));
+            var at = Rect.Around(board.Positions.GetBottomLeftPosition(point), board.Positions.CellSize * (type == WallBindingType.CrossBinding ? CrossSize : SingleSize));
             list.Quad(Object.WorldMatrix, at, knobs[Math.Clamp(view.VisualLayer, 0, knobs.Length - 1)].Picture, Look);
         }
     }
