@@ -79,7 +79,7 @@ public sealed class CloudsTilemapRender : Component, IUpdated
         var chance = new Random(cell.X * 5689 + cell.Y * 12289);
         var place = ExplorationTilePosition.CellCenterToWorld(cell);
         if (isRim || (cell.X & 1) == 0)
-            Add(Role.Puff, place + new Vector2(chance.NextSingle() - 0.5f, (chance.NextSingle() - 0.5f) * 0.6f) * 0.8f - new Vector2(0, Sag), new((isRim ? 0.85f : 1.05f) + chance.NextSingle() * 0.35f));
+            Add(Role.Puff, place + new Vector2(chance.NextSingle() - 0.5f, (chance.NextSingle() - 0.5f) * 0.6f) * 0.8f - new Vector2(0, Sag), new((isRim ? 0.9f : 1.25f) + chance.NextSingle() * 0.3f));
         if (!isFront)
             return;
         // Where a bank ends towards the eye: its shade on the ground, and thin mist.
