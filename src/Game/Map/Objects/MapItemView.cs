@@ -87,6 +87,8 @@ public sealed class MapItemView : MapObjectComponent, IUpdated
         shown = state;
         var name = NameOf(state.VisualState);
         body.Sprite = pictures[name];
+        // Nobody walks behind what they walk over.
+        body.SortingOrder = state.State.HasPlaceOnMap == false ? MapOrder.Route : MapOrder.Standing;
         shadow.Need<SpriteRenderer>().Sprite = pictures.Find(name + "_shadow");
         foreach (var (view, _, _) in moving)
             if (view != body)
