@@ -1,6 +1,8 @@
 using System.Buffers.Binary;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Hosting;
 
 namespace Cloudlift.Game.Tests.Core;
@@ -49,6 +51,20 @@ public sealed class PictureContentTests : IDisposable
             }
         }
         Assert.True(faults.Count == 0, $"Draw them again with \"dotnet run --project tools/ContentBuilder -- art\": {string.Join("; ", faults)}");
+    }
+
+    /// On screen a missing one would only be a yellow placeholder.
+    [Fact]
+    public void Every_picture_that_the_code_names_exists()
+    {
+        var pictures = game.Stage.Container.Get<Pictures>();
+        var atlases = string.Join('|', Directory.GetFiles(content.Resolve("art/lists"), "*.jsonc").Select(Path.GetFileNameWithoutExtension));
+        var named = new Regex($"\"((?:{atlases})/\\w*[^_\"])\"");
+        var missing = from path in Directory.GetFiles(Path.Combine(content.Root, "../src/Game"), "*.cs", SearchOption.AllDirectories)
+                      from Match name in named.Matches(File.ReadAllText(path))
+                      where pictures.Find(name.Groups[1].Value) is null
+                      select $"{Path.GetFileName(path)}: {name.Groups[1].Value}";
+        Assert.Empty(missing.Distinct());
     }
 
     /// Width and height stand at a fixed place of every PNG file.
