@@ -44,7 +44,7 @@ sealed class LevelGame : IDisposable
     {
         var idle = Board.World.Query<IdleComponent>();
         var end = Time + Patience;
-        for (var rest = 0f; rest < seconds; rest = idle.IsEmpty ? 0 : rest + M3TestAdapter.Frame)
+        for (var rest = 0f; rest < seconds; rest = idle.IsEmpty || Board.Flights.Flying.Any(flight => flight is GoalFlight) ? 0 : rest + M3TestAdapter.Frame)
         {
             if (Time > end)
                 return false;

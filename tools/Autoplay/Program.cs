@@ -1,5 +1,4 @@
 using Cloudlift.Autoplay;
-using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Game.Match3;
 using Cloudlift.Game.Match3.Levels;
@@ -7,7 +6,7 @@ using Cloudlift.Game.Match3.Levels;
 const string Help = """
     dotnet run -c Release --project tools/Autoplay -- COMMAND
 
-      check                         look through all level files for mistakes
+      check                         look through all level files for mistakes, and play each once
 
       play LEVEL.xml                play moves by hand; prints the board as one JSON object a line,
                                     after loading and after each move
@@ -27,7 +26,7 @@ try
     switch (args)
     {
         case ["check"]:
-            return Check();
+            return CheckCommand.Run();
         case ["play", var level, .. var options]:
             PlayCommand.Run(level, new Options(options, "--moves", "--seed"));
             return 0;
@@ -43,13 +42,4 @@ catch (Exception failure) when (failure is UsageException or LevelException or T
 {
     Console.Error.WriteLine(failure.Message);
     return 2;
-}
-
-static int Check()
-{
-    var complaints = LevelCheck.CheckAll(Folder.Content());
-    foreach (var complaint in complaints)
-        Console.WriteLine(complaint);
-    Console.WriteLine(complaints.Count == 0 ? "All levels are in order." : $"{complaints.Count} to mend");
-    return complaints.Count == 0 ? 0 : 1;
 }

@@ -34,4 +34,18 @@ public class LevelPlayTests
         }
         board.RunToRest();
     }
+
+    [Theory]
+    [InlineData("1", VisualTags.RedItem, 3)]
+    [InlineData("4", VisualTags.CyanItem, 5)]
+    public void The_first_hint_teaches_what_the_level_is_about(string name, VisualTags colour, int figure)
+    {
+        var document = File.ReadAllText(Folder.Content().Resolve($"levels/{name}.xml"));
+        for (var seed = 1; seed <= 10; seed++)
+        {
+            using var board = new TestBoard(LevelReader.Read(document, name), seed);
+            board.Run(1);
+            Assert.Equal(Enumerable.Repeat(colour, figure), board.World.Query<HintShownComponent>().ToArray().Select(item => board.View(item).TargetTag));
+        }
+    }
 }

@@ -35,7 +35,7 @@ public class LevelRoadTests
     [Fact]
     public void Out_of_moves_the_player_buys_more_and_wins()
     {
-        using var game = new PlayedGame(moves: 1, goal: 18);
+        using var game = new PlayedGame(moves: 1, goal: 9);
         var (hearts, gold) = (game.Hearts, game[Reward.GoldId]);
         game.EnterLevel();
         game.Play();

@@ -41,6 +41,7 @@ public sealed class LevelCheck
         check.CheckEmitters();
         check.CheckPieces();
         check.CheckStacks();
+        check.CheckLargeItems();
         check.CheckCircles();
         return check.complaints;
     }
@@ -147,6 +148,8 @@ public sealed class LevelCheck
         {
             if (item.ItemType != VisualTags.RandomColorItem && !M3ItemsFactory.CanCreate(item.ItemType))
                 Complain(item, $"{item.ItemType} is no item that can stand on the field");
+            if (item.ItemType is VisualTags.Tray)
+                Complain(item, "a tray stands in TrayItems, with its berries");
             CheckPlace(item, item.ItemType, item.PosX, item.PosY);
             CheckLayers(item, item.ItemType, item.Layer);
         }
@@ -227,6 +230,25 @@ public sealed class LevelCheck
         }
     }
 
+    /// Nothing else plays on the cells of a large item.
+    void CheckLargeItems()
+    {
+        var pieces = level.LevelFieldItems.Select(item => (Record: (LevelRecord)item, Kind: item.ItemType, Cell: new Cell(item.PosX, item.PosY)))
+            .Concat(level.TrayItems.Select(tray => ((LevelRecord)tray, VisualTags.Tray, new Cell(tray.PosX, tray.PosY))))
+            .Concat(level.GiftBoxes.Select(box => ((LevelRecord)box, VisualTags.GiftBox, new Cell(box.PosX, box.PosY)))).ToArray();
+        var owners = new Dictionary<Cell, (LevelRecord Record, VisualTags Kind)>();
+        foreach (var (record, kind, cell) in pieces)
+            for (var part = 0; ItemKinds.Of(kind).IsLarge && part < Footprint.Parts; part++)
+                if (!owners.TryAdd(Footprint.At(cell, part), (record, kind)))
+                {
+                    Complain(record, $"{kind} at {cell} covers a part of {owners[Footprint.At(cell, part)].Kind}");
+                    break;
+                }
+        foreach (var (record, kind, cell) in pieces)
+            if (!ItemKinds.Of(kind).IsLarge && owners.TryGetValue(cell, out var owner))
+                Complain(record, $"{kind} at {cell} lies under {owner.Kind}, which covers four cells");
+    }
+
     void CheckFresco(FrescoScheme piece)
     {
         if (!piece.IsRoot)
@@ -247,8 +269,7 @@ public sealed class LevelCheck
             Complain(piece, $"nothing covers fresco {piece.Id}: it is taken as soon as play begins");
     }
 
-    /// Where things fall in a circle and a place stays empty, the board may never rest. Between two places that face
-    /// each other it does, but what falls there is stuck: hardly what the designer wants.
+    /// What falls in a circle, or between two places that face each other, is stuck there: hardly what the designer wants.
     void CheckCircles()
     {
         var ways = new Dictionary<Cell, (Cell To, LevelRecord Record)>();
@@ -271,7 +292,7 @@ public sealed class LevelCheck
             var record = circle.Select(c => ways[c].Record).OrderBy(r => r is TeleportInfoScheme ? 0 : 1).ThenByDescending(r => r.Line).First();
             Complain(record, circle.Count == 2 && record is not TeleportInfoScheme
                 ? $"{string.Join(" and ", circle.OrderBy(c => c.Y).ThenBy(c => c.X))} fall towards each other: nothing gets on from there"
-                : $"things fall in a circle, and may never rest: {string.Join(", ", circle)}");
+                : $"things fall in a circle, and get no further: {string.Join(", ", circle)}");
         }
     }
 
@@ -288,6 +309,8 @@ public sealed class LevelCheck
 
     void CheckLayers(LevelRecord record, VisualTags kind, int layer)
     {
+        if (layer < 0)
+            Complain(record, $"the layers of {kind} count from 0");
         if (ItemKinds.Of(kind).Look is { Layers.Length: > 0 and var shown } && layer >= shown)
             Complain(record, $"{kind} has at most {shown} layers: Layer goes from 0 to {shown - 1}");
     }

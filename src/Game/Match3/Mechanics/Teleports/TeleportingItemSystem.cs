@@ -14,7 +14,7 @@ public sealed class TeleportingItemSystem : BoardSystem
         items = Require<ItemTeleporting, WorldScaleComponent, PositionComponent>();
     }
 
-    protected internal override void ReadSettings() => scaleSpeed = Setting(M3Setting.TeleportingScaleSpeed);
+    protected internal override void ReadSettings() => scaleSpeed = Setting(M3Setting.TeleportingScaleSpeed, 5);
 
     protected override void Update(float delta)
     {

@@ -87,7 +87,7 @@ public sealed class RocketBolideAnim : Component, IPoolAnimation, ILateUpdated
             Release();
             return;
         }
-        age += Time.Delta;
+        age += Time.Delta * board.Settings.GetParam(M3Setting.RocketBolideAnimationSpeed, 1);
         var flicker = MathF.Sin(age * FlickerSpeed);
         flame.Scale = new(0.95f - 0.12f * flicker, 0.85f + 0.2f * flicker);
         Object.Scale = new(Math.Min(1, 0.4f + 0.6f * age / GrowthSeconds));

@@ -22,7 +22,7 @@ public sealed class NoMoveHintController : Component, IBannerViews
         var banner = new SceneObject("Banner", new Area(760, 250), group,
             new Picture("interface/panel_shadow") { Overhang = new(26, 26, 10, 46), BorderScale = Style.PanelEdge, Color = Color.White.WithAlpha(0.6f) },
             new Picture("interface/panel") { BorderScale = Style.PanelEdge }, new Column { Spacing = 4, Padding = 24 },
-            Text("No moves left", Style.Large), Text("Let's mix them!", Style.Normal));
+            Text("No matches left", Style.Large), Text("Let's mix them!", Style.Normal));
         // The trigger is "hint"; the pieces move as soon as the banner has gone.
         view.animator = new Animator();
         var layer = view.animator.Layer();

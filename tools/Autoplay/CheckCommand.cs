@@ -1,0 +1,84 @@
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Entities;
+using Cloudlift.Game.Match3;
+using Cloudlift.Game.Match3.Levels;
+
+namespace Cloudlift.Autoplay;
+
+/// Looks through all level files for mistakes, and then plays them: some show only on the board.
+static class CheckCommand
+{
+    public static int Run()
+    {
+        var content = Folder.Content();
+        var root = content.Resolve("levels");
+        var played = Directory.EnumerateFiles(root, "*.xml", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
+            .AsParallel().AsOrdered().SelectMany(file => Try(file, "levels/" + Path.GetRelativePath(root, file).Replace('\\', '/')));
+        string[] complaints = [.. LevelCheck.CheckAll(content), .. played];
+        foreach (var complaint in complaints)
+            Console.WriteLine(complaint);
+        Console.WriteLine(complaints.Length == 0 ? "All levels are in order." : $"{complaints.Length} to mend");
+        return complaints.Length == 0 ? 0 : 1;
+    }
+
+    static List<string> Try(string file, string name)
+    {
+        var complaints = new List<string>();
+        try
+        {
+            var level = LevelReader.Read(File.ReadAllText(file), name);
+            if (DryCells(level) is { Length: > 0 } dry)
+            {
+                var first = level.LevelTiles.Find(tile => new Cell(tile.Pos2IntX, tile.Pos2IntY) == dry[0])!;
+                complaints.Add($"{level.Place(first)}: nothing ever fills {string.Join(", ", dry)}: no emitter leads there");
+            }
+            if (PlayToTheEnd(level) is { } trouble)
+                complaints.Add($"{name}: can't be played to its end: {trouble}");
+        }
+        // A file that can't be read has its complaint already.
+        catch (LevelException) { }
+        return complaints;
+    }
+
+    /// What is still empty when everything has fallen into a board without obstacles.
+    static Cell[] DryCells(LevelXml level)
+    {
+        var bare = level.DeepClone();
+        bare.LevelFieldItems.Clear();
+        bare.LevelWalls.Clear();
+        bare.GiftBoxes.Clear();
+        bare.TrayItems.Clear();
+        bare.Fresco.Clear();
+        bare.FrescoBlocker.Clear();
+        bare.FrameScheme.Frames.Clear();
+        bare.LevelGoals = [new() { ItemType = VisualTags.Cupid, Count = 99 }];
+        // A level without emitters means it.
+        if (bare.LevelEmitters.Count == 0)
+            return [];
+        using var game = new LevelGame(bare, seed: 1);
+        game.Rest(0.1f);
+        var world = game.Board.World;
+        return [.. world.Query<FieldPlaceEmptyComponent, PositionComponent>().ToArray().Select(place => world.Get<PositionComponent>(place).Position)
+            .OrderByDescending(cell => cell.Y).ThenBy(cell => cell.X)];
+    }
+
+    /// By the moves that the game would hint. Null when the level ends, won or lost.
+    static string? PlayToTheEnd(LevelXml level)
+    {
+        using var log = Log.Capture();
+        using var game = new LevelGame(level.DeepClone(), seed: 1);
+        var hint = game.Board.World.Query<HintCountdownComponent>();
+        for (var calm = 0f; !game.IsOver; game.Step())
+        {
+            calm += M3TestAdapter.Frame;
+            if (calm > LevelGame.Patience)
+                return game.Adapter.CanMakeTurn ? "the board rests, and there is no move" : "the board never comes to rest";
+            if (hint.IsEmpty || !game.Adapter.CanMakeTurn)
+                continue;
+            calm = 0;
+            game.Adapter.MakeHintedMove();
+        }
+        return log.Errors.FirstOrDefault()?.ToString();
+    }
+}
