@@ -52,10 +52,10 @@ public sealed class GUIController : Component, IUpdated
             Lands(CounterControllerGold.Build(), RewardTargetType.CoinsCounter, Reward.GoldId)).At(Anchors.TopLeft, 62, -40);
         var hud = new SceneObject("Hud", canvas, group, this, rewardTargets, quests, new QuestTaskAutoNavigate(),
             Slides(counters, new(0, 200)),
-            Slides(RoundButton("icon_settings", OnSettingsButtonClick, size: 96).Corner(Anchors.TopRight, 40), new(0, 200)),
             Slides(quests.BuildPanel(), new(-300, 0), withQuests: true),
             Slides(ChestCounter.Build().With(new RewardTarget(RewardTargetType.ChestsCounter)).Corner(Anchors.BottomLeft, 44), new(-300, 0)),
             Slides(RoundButton("icon_settings", () => dialogsController.ShowDialogAsync(new SettingsWindow(), DialogSource.ButtonClick), Style.Quiet).Corner(Anchors.TopRight, 36), new(0, 200)),
+            Slides(EventBadges.Build(BadgePlace.ExploreRightPanel).At(Anchors.TopRight, -92, -200), new(300, 0)),
             Slides(PlayButton.Build().With(new BoosterTarget()), new(0, -400)));
         return new("Interface", hud, new SceneObject("Rewards", new Canvas { SortingOrder = Layers.Rewards, TakesPointer = false }, new SceneObject("Flights", Area.Fill(), rewards)));
     }
@@ -91,8 +91,6 @@ public sealed class GUIController : Component, IUpdated
         dialogsController.OnActiveDialogChanged -= TellActivity;
         visualActions.OnActionContainerChanged -= TellActivity;
     }
-
-    void OnSettingsButtonClick() => dialogsController.ShowDialogAsync(new SettingsWindow(), DialogSource.ButtonClick);
 
     void TellActivity() => OnGUIActivityUpdated?.Invoke();
 

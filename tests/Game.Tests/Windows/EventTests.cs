@@ -1,0 +1,64 @@
+using Cloudlift.Engine.Hosting;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
+using Cloudlift.Game.Transactions;
+using Cloudlift.Game.Windows;
+
+namespace Cloudlift.Game.Tests.Windows;
+
+/// The streak of one month gives way to that of the next.
+public sealed class EventTests : IDisposable
+{
+    readonly HeadlessHost host = new();
+    readonly TestClock clock = new() { Now = new(2026, 12, 10, 12, 0, 0, TimeSpan.Zero) };
+
+    public EventTests()
+    {
+        host.Stage.Container.Bind<TimeProvider>(clock);
+        GameInstaller.Install(host.Stage);
+        host.Stage.Container.Get<ITransactionController>().StartTransaction(TestSetMissionTransaction.Create(10));
+    }
+
+    public void Dispose() => host.Dispose();
+
+    void OpenMap() => host.Open(new SceneDefinition("Map", () =>
+        [DialogsController.Build(), new SceneObject("Hud", new Canvas(), EventBadges.Build(BadgePlace.ExploreRightPanel))]));
+
+    WinstrikeEventPromoWindow? Window => host.Stage.Find<WinstrikeEventPromoWindow>();
+    SceneObject? Badge => host.Stage.Find("EventBadges")!.Children.FirstOrDefault();
+
+    void Click(SceneObject button)
+    {
+        host.Run(0.6f);
+        host.Tap(Area.Of(button).ScreenBounds.Centre);
+        host.Run(0.6f);
+    }
+
+    void Press(string button) => Click(Window!.Object.CollectBelow<Button>().First(b => b.Object.Name == button).Object);
+
+    [Fact]
+    public void An_event_is_told_about_once_then_its_badge_does_it_until_it_ends()
+    {
+        OpenMap();
+        Assert.True(host.RunUntil(() => Window is not null, 4));
+        Press("icon_close");
+        Assert.Null(Window);
+
+        Click(Badge!);
+        Press("PLAY");
+        Assert.Null(Window);
+        Assert.True(host.Stage.Container.Get<IActionContainer>().GetActionData() is EnterMissionActionData);
+
+        // Back on the map nobody is told again.
+        OpenMap();
+        host.Run(4);
+        Assert.Null(Window);
+        var december = Badge!;
+        clock.Now = new(2027, 1, 1, 0, 0, 1, TimeSpan.Zero);
+        host.Run(2);
+        Assert.False(december.IsAlive);
+        host.Run(61);
+        Assert.NotNull(Badge);
+    }
+}
