@@ -16,6 +16,9 @@ public sealed partial class GameSession
     /// Seconds until a level that never stands on its board is given up.
     const float LongestLoading = 20;
 
+    /// Seconds for which bombs may go on making bombs.
+    const float LongestBonus = 60;
+
     static readonly string[] Reasons = ["win", "system", "exit", "fail", "reshuffle"];
 
     [Inject] readonly IResourceManager resourceManager = null!;
@@ -224,6 +227,7 @@ public sealed partial class GameSession
         board.Views.Sounds.Invoke(M3SoundEvent.Victory);
         var won = dialogsController.ShowDialogAsync(new EndLevelWinWindow(), DialogSource.Session);
         yield return Wait.Until(() => won.IsClosed);
+        yield return Wait.For(EndBonus());
 
         Note("GainEnergyState");
         goalsTab.GetRoot().Active = false;
@@ -231,6 +235,23 @@ public sealed partial class GameSession
         var energy = dialogsController.ShowDialogAsync(new EnergyForLevelWindow(libMission[missionId]?.TotalReward ?? Reward.CreateEmpty(), FinalReward), DialogSource.Session);
         yield return Wait.Until(() => energy.IsComplete || energy.IsClosed);
         BackToMap();
+    }
+
+    /// The moves that are left become bombs, and all bombs go off. A tap has it over at once.
+    IEnumerator<Wait> EndBonus()
+    {
+        var endsAt = Time.Now + LongestBonus;
+        scene.OfferSkip();
+        Note("MovesToBombsState");
+        board.World.Create(new MovesToBombsComponent(board.Mission.MovesCount));
+        yield return Wait.Until(() => board.World.Query<MovesToBombsComponent>().IsEmpty || IsOver());
+        if (IsOver())
+            yield break;
+        Note("BombsToEnergyState");
+        board.World.Create(new BombAutoActivationComponent());
+        yield return Wait.Until(() => board.World.Query<BombAutoActivationComponent>().IsEmpty || IsOver());
+
+        bool IsOver() => scene.IsSkipped || Time.Now > endsAt;
     }
 
     /// Also when the player closes the game while it is still celebrating.

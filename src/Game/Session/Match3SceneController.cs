@@ -17,7 +17,9 @@ public sealed class Match3SceneController : Component, IInstaller, IUpdated
     [Inject] readonly Board board = null!;
     [Inject] readonly IMissionEvents missionEvents = null!;
     [Inject] readonly IDialogsController dialogsController = null!;
+    [Inject(Optional = true)] readonly ITechAnalyticsController? analyticsController = null;
 
+    SceneObject tapToSkipCover = null!;
     bool isPlayed, isResting, gameOver;
 
     /// The last one that was not taken yet.
@@ -27,8 +29,11 @@ public sealed class Match3SceneController : Component, IInstaller, IUpdated
     public static SceneObject Build()
     {
         var controller = new Match3SceneController();
+        controller.tapToSkipCover = new("TapToSkipCover", Area.Fill(), new InvisibleButton(() => controller.IsSkipped = true),
+            Text("TAP_TO_SKIP", Style.Heavy, Style.Light, Style.Dusk).At(Anchors.Bottom, 0, 60));
+        controller.tapToSkipCover.Active = false;
         return new("Match3SceneController", new Canvas { SortingOrder = Layers.Hud }, controller,
-            RoundButton("icon_pause", controller.PauseGame, size: 104).Corner(Anchors.TopRight, 36), SettingsPanel.Build().At(Anchors.TopRight, -88, -204));
+            RoundButton("icon_pause", controller.PauseGame, size: 104).Corner(Anchors.TopRight, 36), SettingsPanel.Build().At(Anchors.TopRight, -88, -204), controller.tapToSkipCover);
     }
 
     public void Install(Container container) => container.Bind(this);
@@ -39,6 +44,10 @@ public sealed class Match3SceneController : Component, IInstaller, IUpdated
         isPlayed = true;
         board.LifeTime.Play();
     }
+
+    /// What follows a victory takes its time: a tap anywhere ends it.
+    public void OfferSkip() => tapToSkipCover.Active = true;
+    public bool IsSkipped { get; private set; }
 
     public BoardMessage TakeMessage()
     {
@@ -53,7 +62,11 @@ public sealed class Match3SceneController : Component, IInstaller, IUpdated
 
     void Finish(bool isVictory, bool isForced) => Say(isVictory ? BoardMessage.Victory : isForced ? BoardMessage.ForceFail : BoardMessage.NoSteps);
 
-    void PauseGame() => Say(BoardMessage.PauseGame);
+    void PauseGame()
+    {
+        analyticsController?.TechEvent(new AnalyticsButtonClick("SettingsController", "ShowExitRestartDialog"));
+        Say(BoardMessage.PauseGame);
+    }
 
     void Say(BoardMessage message)
     {

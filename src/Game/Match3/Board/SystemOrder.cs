@@ -307,8 +307,8 @@ static class SystemOrder
         new SplitDamageDisposeSystem(),
 
         // ---- Additional energy
-        // new BombsAutoActivationSystem(),
-        // new MovesToBombsConversionSystem(),
+        new BombsAutoActivationSystem(),
+        new MovesToBombsConversionSystem(),
 
         // new FlowerSendSystem(),
         // new CarpetAnimationSpawnSystem(),

@@ -2,10 +2,10 @@ using Cloudlift.Game.Library;
 
 namespace Cloudlift.Game.Match3;
 
-/// Turn the moves left into bombs, one every so many seconds.
-public record struct MovesToBombsComponent(int MovesCount, float ConversionDelay);
+/// Turn so many moves into bombs.
+public record struct MovesToBombsComponent(int MovesCount);
 /// An item chosen to become a bomb.
-public record struct ConversionMarkComponent(BoosterType BombType);
+public record struct ConversionMarkComponent(RebuyRewardType Bomb);
 
 /// Set off all bombs.
 public struct BombAutoActivationComponent;

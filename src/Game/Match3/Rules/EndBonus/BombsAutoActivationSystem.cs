@@ -1,0 +1,94 @@
+using Cloudlift.Engine.Entities;
+using static Cloudlift.Engine.Entities.ComponentType;
+
+namespace Cloudlift.Game.Match3;
+
+/// Sets off every bomb after a won level: those that were there in a fixed order, then what they have left behind.
+/// The request goes when no bomb is left and the board rests.
+public sealed class BombsAutoActivationSystem : BoardSystem
+{
+    /// How long a new bomb is looked at, counted in frames that do something.
+    const float NewBombDelay = 0.05f;
+
+    /// The planes together, all others one after the other.
+    static readonly (ComponentType Kind, bool IsSequential)[] ActivationRule =
+    [
+        (Of<PlaneComponent>(), false), (Of<Bomb5ItemComponent>(), true), (Of<VRocketComponent>(), true), (Of<HRocketComponent>(), true), (Of<RainbowBombComponent>(), true),
+    ];
+
+    Query requests = null!, bombs = null!, firstWave = null!, generated = null!, flyingPlanes = null!, idle = null!;
+    float interval, untilNext;
+    bool isFirstWaveMarked;
+    int rule;
+
+    protected override void Created()
+    {
+        RequireMainLoop();
+        requests = Require<BombAutoActivationComponent>();
+        var onBoard = Match.All<AccessibleComponent, BombTypeComponent, FieldItemComponent, PositionComponent>();
+        bombs = Find(onBoard);
+        firstWave = Find(onBoard.And<FirstWaveBombComponent>().None<CollectHandlerComponent>());
+        generated = Find(onBoard.None<FirstWaveBombComponent, ItemSimpleMovingComponent, CollectHandlerComponent>());
+        flyingPlanes = Find<FlyPlaneComponent>();
+        idle = Find<IdleComponent>();
+    }
+
+    protected internal override void ReadSettings() => interval = Setting(M3Setting.CascadeBombActivationDelay, 0.3f);
+
+    protected override void Update(float delta)
+    {
+        untilNext -= delta;
+        if (untilNext > 0)
+            return;
+        untilNext = interval;
+        if (!isFirstWaveMarked)
+        {
+            isFirstWaveMarked = true;
+            foreach (var bomb in bombs)
+                World.Add<FirstWaveBombComponent>(bomb);
+        }
+        else if (rule < ActivationRule.Length)
+            ActivateFirstWave();
+        else if (!bombs.IsEmpty)
+            ActivateGenerated(delta);
+        else if (!idle.IsEmpty)
+        {
+            (isFirstWaveMarked, rule) = (false, 0);
+            World.Destroy(requests);
+        }
+    }
+
+    void ActivateFirstWave()
+    {
+        if (!flyingPlanes.IsEmpty)
+            return;
+        for (; rule < ActivationRule.Length; rule++)
+        {
+            var (kind, isSequential) = ActivationRule[rule];
+            var hasActivated = false;
+            foreach (var bomb in firstWave)
+            {
+                if (!World.Has(bomb, kind) || hasActivated && isSequential)
+                    continue;
+                World.Add(bomb, new CollectHandlerComponent());
+                hasActivated = true;
+            }
+            if (hasActivated)
+                return;
+        }
+    }
+
+    void ActivateGenerated(float delta)
+    {
+        foreach (var bomb in generated)
+            if (!World.TryGet<BombDelayedActivationComponent>(bomb, out var left))
+                World.Add(bomb, new BombDelayedActivationComponent(NewBombDelay));
+            else if (left.Delay > delta)
+                World.Add(bomb, new BombDelayedActivationComponent(left.Delay - delta));
+            else
+            {
+                World.Remove<BombDelayedActivationComponent>(bomb);
+                World.Add(bomb, new CollectHandlerComponent());
+            }
+    }
+}

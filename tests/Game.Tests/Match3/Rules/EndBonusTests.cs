@@ -1,0 +1,68 @@
+using Cloudlift.Engine.Entities;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Match3;
+
+namespace Cloudlift.Game.Tests.Match3.Rules;
+
+public class EndBonusTests
+{
+    const string Field = "r g b y / g b y r / b y r g / y r g b";
+
+    [Fact]
+    public void Moves_that_are_left_become_bombs_of_each_kind_and_all_of_them_go_off()
+    {
+        using var board = new TestBoard(Field, level => level.LevelMoves = 5);
+        board.World.Create(new BoosterRewardReadyComponent());
+        board.World.Create(new MovesToBombsComponent(5));
+        var bombs = board.World.Query<BombTypeComponent, FieldItemComponent>();
+        board.Run(0.1f);
+        Assert.Equal(1, bombs.Count);
+        board.Run(1.2f);
+        Assert.True(board.World.Query<MovesToBombsComponent>().IsEmpty);
+        Assert.Equal((5, 0), (bombs.Count, board.Board.Mission.MovesCount));
+        Assert.Equal((2, 2, 1), (board.World.Query<PlaneComponent, FieldItemComponent>().Count, board.World.Query<Bomb5ItemComponent, FieldItemComponent>().Count, board.World.Query<RocketComponent, FieldItemComponent>().Count));
+
+        board.World.Create(new BombAutoActivationComponent());
+        for (var seconds = 0; seconds < 20 && !board.World.Query<BombAutoActivationComponent>().IsEmpty; seconds++)
+            board.Run(1);
+        Assert.True(board.World.Query<BombAutoActivationComponent>().IsEmpty);
+        Assert.True(bombs.IsEmpty);
+        board.CheckPlaces();
+    }
+
+    /// More moves than items, none at all, and no bomb to set off: it ends all the same.
+    [Theory]
+    [InlineData("r g", 9)]
+    [InlineData("r g", 0)]
+    [InlineData(". .", 3)]
+    public void The_end_comes_whatever_the_board_holds(string field, int moves)
+    {
+        using var board = new TestBoard(field);
+        board.World.Create(new BoosterRewardReadyComponent());
+        board.World.Create(new MovesToBombsComponent(moves));
+        board.Run(2);
+        board.World.Create(new BombAutoActivationComponent());
+        board.Run(20);
+        Assert.True(board.World.Query<MovesToBombsComponent>().IsEmpty && board.World.Query<BombAutoActivationComponent>().IsEmpty);
+    }
+
+    /// The designer's marks hold for what is taken along, not for what is bought later.
+    [Fact]
+    public void Boosters_appear_where_the_level_wants_them()
+    {
+        using var board = new TestBoard(Field, level =>
+        {
+            foreach (var tile in level.LevelTiles)
+                tile.Booster = (int)(tile.Pos2IntY == 0 ? BoosterSpawnFlags.Allow : BoosterSpawnFlags.Protect);
+        });
+        board.World.Create(new BoosterRewardComponent(BoosterType.RocketComponent));
+        board.World.Create(new BoosterRewardComponent(BoosterType.RainbowBombComponent));
+        board.Run(0.1f);
+        Assert.True(board.World.Query<BombTypeComponent, FieldItemComponent>().IsEmpty, "the level has not been shown yet");
+        board.World.Create(new BoosterRewardReadyComponent());
+        board.Run(0.2f);
+        var bombs = board.World.Query<FieldItemComponent, PositionComponent>().ToArray().Where(item => !board.World.Has<SimpleItemComponent>(item)).ToArray();
+        Assert.Equal(3, bombs.Length);
+        Assert.All(bombs, bomb => Assert.Equal(0, board.World.Get<PositionComponent>(bomb).Position.Y));
+    }
+}
