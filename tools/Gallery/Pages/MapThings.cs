@@ -18,6 +18,9 @@ public class MapThings : IGalleryPage
 
     protected virtual int Chapter => 1;
 
+    /// Then each goes on to its next look, or is cleared away.
+    protected virtual float ChangesAt => 0;
+
     public IEnumerable<SceneObject> Build()
     {
         yield return new SceneObject("Camera", new Camera { Size = 7.2f, Background = Color.Parse("#7cc04e") }) { Position = new(11.6f, 6.2f, 0) };
@@ -27,8 +30,10 @@ public class MapThings : IGalleryPage
             foreach (var item in items[type]!.EachItem.Where(item => item.Chapter == Chapter))
                 foreach (var look in (item.States ?? []).Select(state => state.VisualOrder).DefaultIfEmpty(0).Distinct())
                 {
+                    if (ChangesAt > 0 && look > 0)
+                        continue;
                     var place = new GameLevelSettings.MapObjectPlace(item.Id, default, Only(MapItemType.QuestItem), Only(MapItemType.SimpleItem), Only(MapItemType.QuestDecorItem)) { Shift = new(x, y) };
-                    yield return new SceneObject($"{item.Id}", new MapObjectController(place, 1), new MapItemView(), new Looks(look));
+                    yield return new SceneObject($"{item.Id}", new MapObjectController(place, 1), new MapItemView(), new Looks(look, ChangesAt));
                     x += item.Id is 111 or 112 or 202 or 106 ? 3.3f : 2.2f;
                     if (x > 23)
                         (x, y) = (0, y - 2.7f);
@@ -46,13 +51,21 @@ public class MapThings : IGalleryPage
         }
     }
 
-    sealed class Looks(int look) : Component
+    sealed class Looks(int look, float changesAt) : Component
     {
         protected override void Started()
         {
             var thing = Get<MapObjectController>()!;
             thing.Parts(part => part.SetItemState(new(look, look, new(), false)));
             thing.TileSize.UnlockObject();
+            if (changesAt > 0)
+                After(changesAt, () => thing.Parts(part =>
+                {
+                    if (thing.GetObjectState() is { Actions: var actions } && actions.Any(action => action.Name == "deleteItem"))
+                        part.DeleteObject();
+                    else if (thing.Type == MapItemType.QuestItem)
+                        part.ChangeItemState(new(1, 1, new(), true));
+                }));
         }
     }
 }
@@ -60,4 +73,9 @@ public class MapThings : IGalleryPage
 sealed class MapThingsOfLetterfall : MapThings
 {
     protected override int Chapter => 2;
+}
+
+sealed class MapThingsChange : MapThings
+{
+    protected override float ChangesAt => 0.5f;
 }

@@ -23,7 +23,8 @@ sealed class NpcPastimes(NpcHub hub, OpenTilesController openTiles, RandomHelper
                 continue;
             if (due.ContainsKey(npc))
                 Pass(npc, now);
-            due[npc] = now + Earliest + random.NextFloat() * (Latest - Earliest);
+            // Who is waiting for the player's word doesn't look bored at once.
+            due[npc] = now + (npc == hub.Leader ? 2 : 1) * (Earliest + random.NextFloat() * (Latest - Earliest));
         }
     }
 
