@@ -40,6 +40,8 @@ public interface IItemView
     void OnSpawn() { }
     /// It has landed.
     void OnMoveEnd() { }
+    /// Another bomb has come to it: it swells into what they do together.
+    void OnCombo() { }
     /// It is collected; the view goes back to its pool when the animation is over.
     void OnCollect() { }
     /// Looks the same, but nothing that answers to a collection hears of it.

@@ -44,7 +44,7 @@ public abstract class ComboBase<TOne, TAnother> : BoardSystem
         }
     }
 
-    /// What the two do. Both are hidden afterwards; whoever should leave the board needs a collect request.
+    /// What the two do. They look like one afterwards; whoever should leave the board needs a collect request.
     protected abstract void CreateCombo(in Pair pair);
 
     void Make(Entity one, Entity another, Entity dragged, in SwipeToComponent swipe)
@@ -52,8 +52,8 @@ public abstract class ComboBase<TOne, TAnother> : BoardSystem
         Use(one);
         Use(another);
         CreateCombo(new Pair(one, another, dragged, swipe.TargetPosition, HasCarpet(swipe.StartPosition) || HasCarpet(swipe.TargetPosition)));
-        Board.Views[one].HideVisual();
-        Board.Views[another].HideVisual();
+        Board.Views[dragged].OnCombo();
+        Board.Views[dragged == one ? another : one].HideVisual();
         // Counted as a collected item of its own kind.
         World.Create(new AnalyticIdComponent(M3AnalyticsId.GetAnalyticId(ComponentType.Of<AnalyticComboComponent>())), new CollectQueueComponent());
         if (!CleansSources)

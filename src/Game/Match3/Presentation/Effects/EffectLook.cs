@@ -65,6 +65,17 @@ public sealed record EffectLook(string Name, M3Setting SpeedParam, AnimationId I
     static EffectLight Core(string colour, float size, float seconds = 0.2f, float at = 0) =>
         new("effects/disc", colour, new((at, size * 0.6f), (at + seconds * 0.4f, size, Ease.Out), (at + seconds, size * 0.5f, Ease.In)), new((at, 0.95f), (at + seconds, 0, Ease.In))) { Glow = 0.3f };
 
+    /// The bomb itself, before it bursts.
+    static EffectLight Swell(string picture, float from = 1) =>
+        new($"board/{picture}", "#ffffff", new((0, from), (Fuse * 0.5f, from * 1.25f, Ease.Out), (Fuse, from * 1.6f, Ease.In)), new((0, 1), (Fuse, 1), (Fuse + 0.05f, 0))) { Glow = 0 };
+
+    /// What gathers in it meanwhile.
+    static EffectLight Heat(string colour, float size) =>
+        new("effects/glow", colour, new((0, size * 0.3f), (Fuse, size, Ease.In)), new((0, 0), (Fuse * 0.4f, 0.5f), (Fuse, 0.95f), (Fuse + 0.08f, 0))) { Glow = 0.5f };
+
+    /// How long an area bomb swells: the pieces around it go right after that, as the ring reaches them.
+    const float Fuse = 0.28f;
+
     /// Away from the centre, back a little too far, and home.
     static readonly Curve Jolt = new((0, 0), (0.08f, 0.42f, Ease.Out), (0.24f, -0.1f), (0.38f, 0.04f), (0.5f, 0));
 
@@ -87,14 +98,16 @@ public sealed record EffectLook(string Name, M3Setting SpeedParam, AnimationId I
     static readonly EffectLook[] Explosions =
     [
         Of<Bomb5ItemComponent>("BombExplosion", M3Setting.BombExplosionAnimationSpeed,
-            [Flash("#ff7a1a", 6.6f, 0.5f), Ring("#ffc766", 6, 0.42f), Core("#ff8c22", 3.8f, 0.34f), Rays("#ffd07a", 5.2f), Core("#fff0b0", 2.1f, 0.2f)],
-            [EffectBurst.Jolt(0.07f), (SparkLook.Smoke, 9), (SparkLook.Embers, 26), (SparkLook.Stars, 6)])
-            .With(new(BombAreaHelper.Bomb5Area) { HighlightDistanceDelay = 0.05f, HighlightDuration = 0.6f, ShadowDuration = 0.25f }, Push(4, 1)),
+            [Heat("#ff7a1a", 2.6f), Swell("bomb"),
+             Flash("#ff7a1a", 6.6f, 0.5f, Fuse), Ring("#ffc766", 6, 0.42f, Fuse), Core("#ff8c22", 3.8f, 0.34f, Fuse), Rays("#ffd07a", 5.2f, at: Fuse), Core("#fff0b0", 2.1f, 0.2f, Fuse)],
+            [EffectBurst.Jolt(0.07f, Fuse), (Fuse, SparkLook.Smoke, 9), (Fuse, SparkLook.Embers, 26), (Fuse, SparkLook.Stars, 6)])
+            .With(new(BombAreaHelper.Bomb5Area) { HighlightStartDelay = Fuse - 0.05f, HighlightDistanceDelay = 0.05f, HighlightDuration = 0.6f, ShadowDuration = Fuse }, Push(4, 1, startDelay: Fuse)),
 
         Of<ComboBombComponent>("BombBomb_Explosion", M3Setting.ComboBombExplosionAnimationSpeed,
-            [Flash("#ff7418", 10, 0.7f), Ring("#ffc766", 8.6f, 0.5f), Ring("#ff7a3a", 9.4f, 0.6f, 0.09f, 0.7f), Core("#ff7e1c", 6.4f, 0.45f), Rays("#ffd88a", 8.4f, 0.7f), Core("#ffeeb0", 3.6f, 0.28f)],
-            [EffectBurst.Jolt(0.15f), (SparkLook.Smoke, 18), (SparkLook.Embers, 48), (SparkLook.Stars, 14), (SparkLook.Confetti, 24)])
-            .With(new(BombAreaHelper.ComboBombArea) { HighlightDistanceDelay = 0.06f, HighlightDuration = 0.7f, ShadowDuration = 0.25f }, Push(6, 1.5f)),
+            [Heat("#ff7418", 4), Swell("bomb", 1.35f),
+             Flash("#ff7418", 10, 0.7f, Fuse), Ring("#ffc766", 8.6f, 0.5f, Fuse), Ring("#ff7a3a", 9.4f, 0.6f, Fuse + 0.09f, 0.7f), Core("#ff7e1c", 6.4f, 0.45f, Fuse), Rays("#ffd88a", 8.4f, 0.7f, Fuse), Core("#ffeeb0", 3.6f, 0.28f, Fuse)],
+            [EffectBurst.Jolt(0.15f, Fuse), (Fuse, SparkLook.Smoke, 18), (Fuse, SparkLook.Embers, 48), (Fuse, SparkLook.Stars, 14), (Fuse, SparkLook.Confetti, 24)])
+            .With(new(BombAreaHelper.ComboBombArea) { HighlightStartDelay = Fuse - 0.05f, HighlightDistanceDelay = 0.06f, HighlightDuration = 0.7f, ShadowDuration = Fuse }, Push(6, 1.5f, startDelay: Fuse)),
 
         Of<BombRocketExplosionComponent>("BombRocket_Explosion", M3Setting.RocketBombExplosionAnimationSpeed,
             [Flash("#ff7418", 6.5f, 0.5f), Ring("#ffc766", 5, 0.4f), Core("#ff8c22", 3.6f, 0.3f),
@@ -110,7 +123,7 @@ public sealed record EffectLook(string Name, M3Setting SpeedParam, AnimationId I
             .With(new(BombAreaHelper.PlaneComboArea) { HasShadow = false, HighlightDistanceDelay = 0.06f, HighlightDuration = 0.6f }),
 
         Of<PlaneExplodedComponent>("BoomerangCrossBlast", M3Setting.PlaneExplosionAnimationSpeed,
-            [Flash("#6fd0ff", 3.4f, 0.35f), Ring("#d8f4ff", 3.1f, 0.36f), Core("#ffffff", 1.3f)],
+            [Flash("#6fd0ff", 3.4f, 0.35f), Ring("#d8f4ff", 3.1f, 0.36f, 0.1f), Core("#ffffff", 1.3f)],
             [(SparkLook.Smoke, 6), (SparkLook.Frost, 12)])
             .With(new(BombAreaHelper.PlaneArea) { HasShadow = false, HighlightStartDelay = -0.1f, HighlightDuration = 0.6f }),
 

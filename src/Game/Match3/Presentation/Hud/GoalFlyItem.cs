@@ -1,5 +1,6 @@
 using System.Numerics;
 using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Mathematics;
@@ -13,12 +14,17 @@ public sealed class GoalFlyItem(GoalFlight flight, SceneObject target) : Compone
     [Inject] readonly Pictures pictures = null!;
     [Inject(Optional = true)] readonly IGuiSoundDispatcher? sounds = null;
 
+    // As a share of the flight.
+    const float Lifting = 0.4f;
+
     readonly Vector2[] points = new Vector2[3];
     Vector2 startSize, endSize;
+    bool isFresco;
 
     protected override void Created()
     {
         var bolide = flight.Bolide;
+        isFresco = bolide.ItemType == ComponentType.Of<FrescoItemComponent>();
         var camera = Camera.Main(Stage)!;
         var parent = Object.Parent!;
         // Large pictures don't begin in the middle of their own cell.
@@ -52,9 +58,11 @@ public sealed class GoalFlyItem(GoalFlight flight, SceneObject target) : Compone
             Object.Destroy();
             return;
         }
-        var way = flight.Progress;
+        // A fresco is lifted out of the ground before it flies.
+        var lift = isFresco ? Math.Min(flight.Progress / Lifting, 1) : 0;
+        var way = isFresco ? Math.Max(0, (flight.Progress - Lifting) / (1 - Lifting)) : flight.Progress;
         var area = Area.Of(Object);
-        area.Size = Vector2.Lerp(startSize * (1 + 0.35f * MathF.Sin(way * MathF.PI)), endSize, way * way);
-        Object.Position = new(BezierHelper.QuadraticBezier(way * way * (3 - 2 * way), points), 0);
+        area.Size = Vector2.Lerp(startSize * (1 + 0.18f * lift * (2 - lift)) * (1 + 0.35f * MathF.Sin(way * MathF.PI)), endSize, way * way);
+        Object.Position = new(BezierHelper.QuadraticBezier(way * way * (3 - 2 * way), points) + new Vector2(0, startSize.Y * 0.12f * lift * (1 - way)), 0);
     }
 }

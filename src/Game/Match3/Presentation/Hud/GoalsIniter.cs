@@ -2,15 +2,17 @@ using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
 using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Match3;
 
-/// Gives each goal of the level its slot, and hides the others.
-public sealed class GoalsIniter(SceneObject[] goals) : Component
+/// Gives each goal of the level its slot, and hides the others. Above them stands the number of the session's level.
+public sealed class GoalsIniter(SceneObject[] goals, SceneObject heading) : Component
 {
     [Inject] readonly Pictures pictures = null!;
     [Inject(Optional = true)] readonly IFinite? loader = null;
+    [Inject(Optional = true)] readonly ILevelSession? session = null;
 
     protected override void Created()
     {
@@ -23,6 +25,12 @@ public sealed class GoalsIniter(SceneObject[] goals) : Component
     /// In the order of the level's goals.
     public void Init(LevelXml level)
     {
+        if (session is { MissionId: > 0 and var number })
+        {
+            var text = heading.Need<LocalizationLabel>();
+            text.Ident = "LEVEL_NUMBER";
+            text.SetParameter($"{number}");
+        }
         if (level.LevelGoals.Count > goals.Length)
             Log.Error($"The level has {level.LevelGoals.Count} goals, but only {goals.Length} can be shown");
         for (var i = 0; i < goals.Length; i++)

@@ -32,7 +32,7 @@ public sealed class LevelHud : Component, ILateUpdated
             new Picture("interface/panel") { BorderScale = Style.PanelEdge }, new GoalTarget(goals), heading, list);
         var badge = MissionMoveViewController.Build();
         var banner = NoMoveHintController.Build();
-        var root = new SceneObject("LevelHud", new Canvas(), new GoalsIniter(goals), hud, box, badge, banner,
+        var root = new SceneObject("LevelHud", new Canvas(), new GoalsIniter(goals, heading), hud, box, badge, banner,
             new SceneObject("Flights", Area.Fill(), new FlyItemsController()));
 
         (hud.canvas, hud.panel, hud.slots, hud.title, hud.moves, hud.banner) =
@@ -64,15 +64,19 @@ public sealed class LevelHud : Component, ILateUpdated
 
     Rect Beside(Vector2 size, int count)
     {
+        // In a very wide window all moves towards the middle.
+        const float Widest = 1.9f;
+        var aside = Math.Max(0, size.X - size.Y * Widest) / 2;
+        var edge = aside + Edge;
         order.Columns = 1;
         panel.Object.Scale = moves.Object.Scale = Vector2.One;
         var height = 150 + count * SlotHeight + 110;
-        Put(panel, Anchors.TopLeft, new(0, 1), new(Edge, -84), new(430, height));
+        Put(panel, Anchors.TopLeft, new(0, 1), new(edge, -84), new(430, height));
         Put(title, Anchors.Top, new(0.5f, 1), new(0, -40), title.Size);
         Put(slots, Anchors.Top, new(0.5f, 1), new(0, -132), new(SlotWidth, count * SlotHeight));
-        Put(moves, Anchors.TopLeft, new(0.5f), new(Edge + 215, -84 - height - 4), moves.Size);
-        var left = (Edge + 430 + 20) / size.X;
-        return new(left, 0, 1 - left - 0.06f, 1);
+        Put(moves, Anchors.TopLeft, new(0.5f), new(edge + 215, -84 - height - 4), moves.Size);
+        var left = (edge + 430 + 20) / size.X;
+        return new(left, 0, 1 - left - aside / size.X - 0.06f, 1);
     }
 
     /// A narrow window makes the canvas small: here everything is larger on it.

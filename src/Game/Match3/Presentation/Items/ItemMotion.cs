@@ -101,6 +101,15 @@ public sealed class ItemMotion(string name, float length)
             Squash = new((0, 0), (0.12f, 0.12f), (0.26f, -0.04f), (0.4f, 0)),
         },
 
+        /// Two bombs in one, until their explosion takes over.
+        Merge = new("Merge", 0.32f)
+        {
+            Size = new((0, 1), (0.12f, 1.3f, Ease.Out), (0.32f, 1.5f)),
+            Turn = new((0, 0), (0.06f, 8), (0.12f, -8), (0.18f, 8), (0.24f, -8), (0.32f, 0)),
+            Flash = new((0, 0), (0.12f, 0.45f), (0.32f, 0.9f)),
+            Opacity = new((0.26f, 1), (0.32f, 0)),
+        },
+
         Collect = new("M3VCollect", 0.24f)
         {
             IsFarewell = true,
@@ -128,5 +137,5 @@ public sealed class ItemMotion(string name, float length)
             Opacity = new((0.2f, 1), (0.24f, 0)),
         };
 
-    public static readonly IReadOnlyList<ItemMotion> All = [Idle, Spawn, SpawnBomb, MoveEnd, Cheer, Hint, Shake, ReduceLayer, ToOff, Collect, Uncover, CollectFigure];
+    public static readonly IReadOnlyList<ItemMotion> All = [Idle, Spawn, SpawnBomb, MoveEnd, Cheer, Hint, Shake, ReduceLayer, ToOff, Merge, Collect, Uncover, CollectFigure];
 }

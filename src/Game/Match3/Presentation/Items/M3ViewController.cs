@@ -267,6 +267,7 @@ public sealed class M3ViewController : Component, IItemView
     }
 
     public void OnMoveEnd() => AnimControl.Play(ItemMotion.MoveEnd);
+    public void OnCombo() => AnimControl.Play(ItemMotion.Merge);
     public void OnCollect() => AnimControl.OnCollect();
     public void HideAnimated() => AnimControl.Play(ItemMotion.Collect);
     public void OnLayerChange(int targetLevel, bool checkMin) => AnimControl.OnLayerChange(targetLevel, checkMin);
