@@ -21,6 +21,7 @@ public sealed class GameLevelCheck
     readonly Folder content;
     readonly ILibrary library;
     readonly Action<MapMistake> report;
+    int mistakes;
 
     public static IReadOnlyList<MapMistake> Run(Folder content, ILibrary library)
     {
@@ -70,8 +71,6 @@ public sealed class GameLevelCheck
             return [];
         }
     }
-
-    int mistakes;
 
     void Say(int line, int column, string reason)
     {
@@ -163,6 +162,8 @@ public sealed class GameLevelCheck
                 Say("\"clouds\"", $"the clouds '{region}' never part: nobody gets there");
             else if (after.Length == 0)
                 Say("\"clouds\"", $"the clouds '{region}' part at once: nothing stands in the way");
+        foreach (var (cell, things) in play.Crossings)
+            Say("\"mapObjects\"", $"{things} share the cell [{cell.X}, {cell.Y}]");
         foreach (var place in play.Unreached)
             Say($"\"id\": {place.Id},", $"nobody ever gets to {place.LibId}");
         foreach (var (uid, entry) in settings.EntryPoints)

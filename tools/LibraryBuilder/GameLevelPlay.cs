@@ -40,6 +40,7 @@ public sealed class GameLevelPlay
             things.Add(new(place, tiles));
             field.SetCellObjectId(tiles);
         }
+        Crossings = [.. field.Tiles.Where(tile => tile.ObjectTiles.Count > 1).Select(tile => (tile.Cell, string.Join(" and ", tile.ObjectTiles.Select(thing => thing.Name))))];
         openTiles.Init();
         now = "?";
         while (things.Find(CanBeUsed) is { } thing)
@@ -48,6 +49,9 @@ public sealed class GameLevelPlay
 
     /// Each region of clouds that parted, with the thing that was used right before; nothing for those that part at once.
     public Dictionary<char, string> Opened { get; } = [];
+
+    /// Cells that several things take from the beginning.
+    public IReadOnlyList<(MapCell Cell, string Things)> Crossings { get; }
 
     /// Nobody ever gets to these.
     public IEnumerable<GameLevelSettings.MapObjectPlace> Unreached => things.Where(thing => !thing.IsGone && !IsReached(thing)).Select(thing => thing.Place);

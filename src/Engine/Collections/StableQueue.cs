@@ -10,5 +10,7 @@ public sealed class StableQueue<T>
 
     public void Enqueue(T item, float priority) => waiting.Enqueue(item, (priority, came++));
 
+    public void Clear() => waiting.Clear();
+
     public bool TryDequeue([System.Diagnostics.CodeAnalysis.MaybeNullWhen(false)] out T item) => waiting.TryDequeue(out item, out _);
 }

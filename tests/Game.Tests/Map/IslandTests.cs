@@ -33,6 +33,8 @@ public sealed class IslandTests
 
     [Theory]
     [InlineData("\"music\":", "\"musik\":", "musik")]
+    [InlineData("\"ground\": [\n    \" .", "\"ground\": [\n    \" x", "'x' is not among the legend")]
+    [InlineData("\"ground\": [\n    \" . ", "\"ground\": [\n    \" .g", "'g' stands between two cells")]
     [InlineData("\"p\": \"path\"", "\"q\": \"path\"", "'p' is not among the legend")]
     [InlineData("\"questItem\": 103", "\"questItem\": 999", "no QuestItem 999")]
     [InlineData("\"id\": 2,", "\"id\": 1,", "2 things have the id 1")]

@@ -49,6 +49,9 @@ public sealed record GameLevelSettings
         public Dictionary<string, Color> Sea { get; init; } = [];
         public string[] Strewn { get; init; } = [];
 
+        /// The light by day, which colours everything: upper left, upper right, lower left, lower right.
+        public Color[] Sky { get; init; } = [Color.Parse("#fffdf2"), Color.Parse("#fff9f0"), Color.Parse("#e6ecff"), Color.Parse("#dde5ff")];
+
         /// Pictures that fall from the sky, and how many gulls there are.
         public string[] Falling { get; init; } = [];
         public int Gulls { get; init; }

@@ -1,3 +1,4 @@
+using Cloudlift.Engine.Collections;
 using Cloudlift.Engine.Mathematics;
 
 namespace Cloudlift.Game.Map.Field;
@@ -6,11 +7,10 @@ namespace Cloudlift.Game.Map.Field;
 /// cells that are done; and from where each was reached. Kept by its finder, and used again.
 sealed class PathSearch
 {
-    readonly PriorityQueue<MapCell, (float Priority, int Order)> waiting = new();
+    readonly StableQueue<MapCell> waiting = new();
     readonly Dictionary<MapCell, (float Cost, MapCell From, bool IsWaiting)> steps = [];
     readonly MapCell[] around = new MapCell[6];
     readonly List<MapCell> targets = [];
-    int order;
 
     public IReadOnlyList<MapCell> Targets => targets;
 
@@ -20,7 +20,6 @@ sealed class PathSearch
         waiting.Clear();
         steps.Clear();
         targets.Clear();
-        order = 0;
         var isAnyInField = wanted.Any(field);
         if (strict && !isAnyInField)
             return false;
@@ -29,13 +28,13 @@ sealed class PathSearch
         else
             targets.AddRange(wanted.SelectMany(Vector2IntHelper.GetAdjacentXY).Where(field));
         steps[start] = (0, start, true);
-        waiting.Enqueue(start, default);
+        waiting.Enqueue(start, 0);
         return targets.Count > 0;
     }
 
     public bool TryTake(out MapCell cell)
     {
-        if (!waiting.TryDequeue(out cell, out _))
+        if (!waiting.TryDequeue(out cell))
             return false;
         steps[cell] = steps[cell] with { IsWaiting = false };
         return true;
@@ -62,7 +61,7 @@ sealed class PathSearch
     public void Offer(MapCell cell, MapCell from, float cost, float penalty = 0)
     {
         if (!steps.TryGetValue(cell, out var known))
-            waiting.Enqueue(cell, (cost + ToNearestTarget(cell) + penalty, order++));
+            waiting.Enqueue(cell, cost + ToNearestTarget(cell) + penalty);
         else if (known.Cost <= cost)
             return;
         steps[cell] = (cost, from, true);

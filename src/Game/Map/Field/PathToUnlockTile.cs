@@ -1,3 +1,4 @@
+using Cloudlift.Engine.Collections;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Mathematics;
 
@@ -14,13 +15,14 @@ public static class PathToUnlockTile
     {
         if (!field(target))
             Log.Error($"PathToUnlockTile, target ({target.X}, {target.Y}) out of field");
-        var reachable = new PriorityQueue<MapCell, (float, int)>([(start, default)]);
+        var reachable = new StableQueue<MapCell>();
+        reachable.Enqueue(start, 0);
         var waiting = new HashSet<MapCell> { start };
         var closed = new HashSet<MapCell>();
         var cost = new Dictionary<MapCell, float> { [start] = 0 };
         var before = new Dictionary<MapCell, (int Step, MapCell Cell)> { [start] = (0, start) };
-        var (best, nearest, unlocked, order) = (default(MapCell), int.MaxValue, 0, 0);
-        while (reachable.TryDequeue(out var cell, out _))
+        var (best, nearest, unlocked) = (default(MapCell), int.MaxValue, 0);
+        while (reachable.TryDequeue(out var cell))
         {
             waiting.Remove(cell);
             if (isTileUnlocked(cell))
@@ -44,7 +46,7 @@ public static class PathToUnlockTile
                 {
                     cost[next] = sum;
                     before[next] = (step, cell);
-                    reachable.Enqueue(next, (sum + step, ++order));
+                    reachable.Enqueue(next, sum + step);
                 }
                 else if (step < before[next].Step) // its cost and its turn stay as they were
                     before[next] = (step, cell);

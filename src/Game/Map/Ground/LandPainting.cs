@@ -10,8 +10,11 @@ namespace Cloudlift.Game.Map.Ground;
 /// and is a plain picture from then on.
 public sealed class LandPainting(IslandShape shape, SceneObject subjects) : Component, ILateUpdated
 {
-    const int PerUnit = 128, LargestTexture = 4096;
+    const int LargestTexture = 4096;
     const float Part = 4;
+
+    /// As sharp as the screen shows it from the usual height: pixels for a unit.
+    const float Finest = 160, Coarsest = 96, UsualView = 7.2f;
 
     /// So many parts a frame, once the first ones are there: nobody feels it.
     const int AtOnce = 2;
@@ -30,7 +33,7 @@ public sealed class LandPainting(IslandShape shape, SceneObject subjects) : Comp
     protected override void Created()
     {
         var area = shape.Area;
-        var perUnit = Math.Min(PerUnit, LargestTexture / Math.Max(area.Width, area.Height));
+        var perUnit = Math.Min(Math.Clamp(Stage.Input.ScreenSize.Y / UsualView, Coarsest, Finest), LargestTexture / Math.Max(area.Width, area.Height));
         picture = new("Land", (int)(area.Width * perUnit), (int)(area.Height * perUnit));
         for (var y = area.Y; y < area.Top; y += Part)
             for (var x = area.X; x < area.Right; x += Part)

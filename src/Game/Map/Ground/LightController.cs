@@ -16,7 +16,6 @@ public sealed class LightController(GameLevelSettings settings) : Component, ILa
     /// Drawn into the picture of lights, and nowhere else.
     public static readonly LayerMask Lights = new(1u << 29);
 
-    static readonly Color[] day = [Color.Parse("#fffdf2"), Color.Parse("#fff9f0"), Color.Parse("#e6ecff"), Color.Parse("#dde5ff")];
     static readonly Color sunset = Color.Parse("#ffab8c"), moonrise = Color.Parse("#c2a0ea");
 
     [Inject] readonly Pictures pictures = null!;
@@ -37,7 +36,7 @@ public sealed class LightController(GameLevelSettings settings) : Component, ILa
         current = config;
         var shadow = config.ShadowColor;
         dark.SetCorners(Color.Lerp(shadow, sunset, 0.55f), Color.Lerp(shadow, moonrise, 0.3f), shadow, Color.Lerp(shadow, Color.Black, 0.14f));
-        sky.SetCorners(config.IsEnabled ? [Color.White, Color.White, Color.White, Color.White] : day);
+        sky.SetCorners(config.IsEnabled ? [Color.White, Color.White, Color.White, Color.White] : settings.Look.Sky);
         if (!config.IsEnabled)
             Forget();
         OnChanged?.Invoke(config.IsEnabled);
