@@ -176,7 +176,7 @@ public sealed partial class GameSession
 
                 case BoardMessage.PauseGame:
                     Note("PauseState");
-                    var pause = dialogsController.ShowDialogAsync(new PauseWindow(LevelGoal.Of(board)), DialogSource.Session);
+                    var pause = dialogsController.ShowDialogAsync(new PauseWindow(LevelGoal.Of(board), StreakToLose), DialogSource.Session);
                     yield return Wait.Until(() => pause.IsClosed);
                     if (!pause.QuitGame)
                         break;
@@ -201,7 +201,7 @@ public sealed partial class GameSession
         isMovesAvailable = false;
         if (RebuyPurchaseId == 0)
             yield break;
-        var offer = dialogsController.ShowDialogAsync(new NoStepsWindow(LevelGoal.Of(board), RebuyPurchaseId), DialogSource.Session);
+        var offer = dialogsController.ShowDialogAsync(new NoStepsWindow(LevelGoal.Of(board), RebuyPurchaseId, StreakToLose), DialogSource.Session);
         yield return Wait.Until(() => offer.IsClosed);
         isMovesAvailable = offer.IsBought;
         if (!isMovesAvailable)

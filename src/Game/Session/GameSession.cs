@@ -15,7 +15,7 @@ namespace Cloudlift.Game.Session;
 public sealed partial class GameSession(int missionId) : Component, ILevelSession
 {
     public const string GameSessionObjectName = "sessionData";
-    const int MaxReward = 5;
+    const int MaxReward = 5, WinStreak = 1;
 
     [Inject] readonly IMission mission = null!;
     [Inject] readonly IPayable payable = null!;
@@ -110,6 +110,12 @@ public sealed partial class GameSession(int missionId) : Component, ILevelSessio
         }
         return boosters;
     }
+
+    /// What the win streak puts on the board, and won't any more after a defeat.
+    IReadOnlyList<PurchaseFieldItem> StreakToLose =>
+        Events.FirstOrDefault(instance => instance.TypeId == WinStreak) is { } streak && eventsModel.ContainsInstanceInSave(streak.Id)
+        && eventsModel.GetStepByProgress(WinStreak, eventsModel.ReadLogicProgress(streak.Id)) is var step && step.Index > eventTypes.GetType(WinStreak).StartStepIndex
+            ? step.FieldItems ?? [] : [];
 
     void SetBoosters(IReadOnlyList<BoosterType> boosters) => BoosterItems =
     [
