@@ -12,6 +12,9 @@ readonly record struct GameResult(Outcome Outcome, int MovesLeft, IReadOnlyList<
 /// Plays about as well as somebody who doesn't think ahead: bombs that are asked for go off at once; else it is often
 /// the move that the game would hint, sometimes a bomb (two side by side go together), sometimes any other move,
 /// preferably one that helps.
+///
+/// The clever one makes bombs on purpose, keeps them until two stand side by side, and looks at every move.
+/// A level should be a joy for both: levels are balanced between the two.
 sealed class Bot
 {
     /// Of ten moves.
@@ -20,28 +23,36 @@ sealed class Bot
     /// So many other moves come to its mind before it takes the best of them.
     const int Ideas = 4;
 
+    /// Four of a colour leave a bomb.
+    const int BombFigure = 4;
+
+    /// With so few moves left, or so many bombs, the clever one doesn't wait any longer.
+    const int LastMoves = 4, EnoughBombs = 3;
+
     readonly LevelGame game;
     readonly Random chance;
-    readonly Query bombs, hintFound, goals, items;
+    readonly bool isClever;
+    readonly Query bombs, hintFound, hinted, goals;
+    readonly Dictionary<ComponentType, Query> wanted = [];
     readonly List<(Cell Cell, Cell Direction)> moves = [];
 
-    Bot(LevelGame game, int seed)
+    Bot(LevelGame game, int seed, bool isClever)
     {
-        this.game = game;
+        (this.game, this.isClever) = (game, isClever);
         chance = new Random(seed);
         hintFound = World.Query<HintCountdownComponent>();
         goals = World.Query(Goals.Open);
-        items = World.Query<FieldItemComponent, PositionComponent>();
+        hinted = World.Query<HasMoveComponent>();
         bombs = World.Query(Match.All<FieldItemComponent, ItemDoubleClickableComponent, PositionComponent, AccessibleComponent>().None<ControlBlockComponent>());
     }
 
     World World => game.Board.World;
 
-    public static GameResult Play(string document, string name, int seed)
+    public static GameResult Play(string document, string name, int seed, bool isClever)
     {
         using var log = Log.Capture();
         using var game = new LevelGame(LevelReader.Read(document, name), seed);
-        var outcome = new Bot(game, seed).Play();
+        var outcome = new Bot(game, seed, isClever).Play();
         return new(outcome, game.Board.Mission.MovesCount, [.. log.Errors]);
     }
 
@@ -71,6 +82,11 @@ sealed class Bot
             Tap(wanted);
             return;
         }
+        if (isClever)
+        {
+            MakeCleverMove();
+            return;
+        }
         var mood = chance.Next(10);
         if (mood >= Hinted && mood < Hinted + Bombs && !bombs.IsEmpty)
         {
@@ -90,6 +106,29 @@ sealed class Bot
         game.Adapter.MakeHintedMove();
     }
 
+    void MakeCleverMove()
+    {
+        if (PairBombs())
+            return;
+        // The game hints the best figure that there is.
+        if (hinted.Count >= BombFigure)
+        {
+            game.Adapter.MakeHintedMove();
+            return;
+        }
+        World.System<MoveSearchJobSystem>().FindAll(moves);
+        if (!bombs.IsEmpty && (moves.Count == 0 || bombs.Count >= EnoughBombs || game.Board.Mission.MovesCount <= LastMoves))
+            Tap(bombs.ToArray()[chance.Next(bombs.Count)]);
+        else if (moves.Count > 0)
+        {
+            chance.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(moves));
+            var (cell, direction) = moves.MaxBy(move => Helps(move.Cell, move.Direction));
+            game.Adapter.MakeSwipe(cell, direction);
+        }
+        else
+            game.Adapter.MakeHintedMove();
+    }
+
     (Cell Cell, Cell Direction) ThinkOfMove()
     {
         var best = moves[chance.Next(moves.Count)];
@@ -99,19 +138,29 @@ sealed class Bot
         return best;
     }
 
-    /// For each goal, whether the move collects some of it, or makes way for a vase.
+    /// For each goal, whether the move collects or hits some of it, or makes way for a vase.
     int Helps(Cell cell, Cell direction)
     {
-        var helps = 0;
+        var (helps, target) = (0, cell + direction);
         foreach (var goal in goals)
         {
             var kind = Goals.KindOf(World.Get<MissionGoalComponent>(goal));
-            foreach (var item in items)
-                if (World.Has(item, kind) && CellOf(item) is var place
-                    && (place == cell || kind == ComponentType.Of<DonutItemComponent>() && place.X == cell.X + direction.X && place.Y > cell.Y + direction.Y))
+            foreach (var item in Wanted(kind))
+                if (CellOf(item) is var place && (place == cell || place == target || IsHitFromBeside(item) && Cell.Distance(place, target) == 1
+                    || kind == ComponentType.Of<DonutItemComponent>() && place.X == target.X && place.Y > target.Y))
                     helps++;
         }
         return helps;
+    }
+
+    bool IsHitFromBeside(Entity item) => World.Has<MatchingAreaReact>(item) || World.Has<FieldTopEffectComponent>(item);
+
+    /// What lies on the board for a goal. Of a fresco, that is the earth over it.
+    Query Wanted(ComponentType kind)
+    {
+        if (!wanted.TryGetValue(kind, out var query))
+            wanted[kind] = query = World.Query(Match.All<PositionComponent>().And(kind == ComponentType.Of<FrescoItemComponent>() ? ComponentType.Of<FrescoBlockerItemComponent>() : kind));
+        return query;
     }
 
     Entity WantedBomb()
@@ -125,6 +174,13 @@ sealed class Bot
 
     void UseBomb()
     {
+        if (!PairBombs())
+            Tap(bombs.ToArray()[chance.Next(bombs.Count)]);
+    }
+
+    /// Swaps two that stand side by side; false when there are none.
+    bool PairBombs()
+    {
         var all = bombs.ToArray();
         chance.Shuffle(all);
         foreach (var bomb in all)
@@ -132,9 +188,9 @@ sealed class Bot
                 if (Cell.Distance(CellOf(bomb), CellOf(other)) == 1)
                 {
                     game.Adapter.MakeSwipe(CellOf(bomb), CellOf(other) - CellOf(bomb));
-                    return;
+                    return true;
                 }
-        Tap(all[0]);
+        return false;
     }
 
     void Tap(Entity bomb) => game.Adapter.MakeDoubleClick(CellOf(bomb));

@@ -17,6 +17,7 @@ const string Help = """
         --games N                   games a level (100)
         --threads N                 at once (as many as there are processors)
         --seed N
+        --clever                    somebody who makes bombs on purpose and swaps them with each other
         --json                      one JSON object a level instead of the table
     """;
 
@@ -31,7 +32,7 @@ try
             PlayCommand.Run(level, new Options(options, "--moves", "--seed"));
             return 0;
         case ["bot", var path, .. var options]:
-            BotCommand.Run(path, new Options(options, "--games", "--threads", "--seed", "--json"));
+            BotCommand.Run(path, new Options(options, "--games", "--threads", "--seed", "--clever", "--json"));
             return 0;
         default:
             (args.Length == 0 ? Console.Out : Console.Error).WriteLine(Help);
