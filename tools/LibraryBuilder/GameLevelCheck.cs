@@ -60,6 +60,7 @@ public sealed class GameLevelCheck
             CheckRows("clouds", settings.Clouds, settings, char.IsAsciiLetterOrDigit, "the letters and numbers");
             CheckRows("scenery", settings.Scenery, settings, letter => settings.Plants.ContainsKey($"{letter}"), "the plants");
             CheckPictures(settings);
+            CheckSounds(settings);
             CheckThings(settings, level.ChapterId);
             if (mistakes == before)
                 Play(settings);
@@ -118,6 +119,16 @@ public sealed class GameLevelCheck
                 Say($"\"{name}\"", $"there is no picture \"{name}\"");
         if (!Exists($"ground/{settings.Look.Grass}"))
             Say($"\"{settings.Look.Grass}\"", $"there is no ground \"{settings.Look.Grass}\"");
+    }
+
+    void CheckSounds(GameLevelSettings settings)
+    {
+        var known = content.ReadText("sounds/map.jsonc");
+        foreach (var name in settings.BackSounds)
+            if (!known.Contains($"\"{name}\":", StringComparison.Ordinal))
+                Say($"\"{name}\"", $"sounds/map.jsonc has no loop \"{name}\"");
+        if (!content.Exists($"sounds/music/{settings.Music}.ogg"))
+            Say("\"music\"", $"there is no music \"{settings.Music}\"");
     }
 
     // ---- What the tables say

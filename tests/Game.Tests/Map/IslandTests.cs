@@ -43,7 +43,7 @@ public sealed class IslandTests
     public void A_mistake_is_named_with_its_place(string right, string wrong, string reason)
     {
         var copy = new Folder(Directory.CreateTempSubdirectory("island-").FullName);
-        foreach (var folder in new[] { "map", "art", "library" })
+        foreach (var folder in new[] { "map", "art", "library", "sounds" })
             Directory.CreateSymbolicLink(copy.Resolve(folder == "map" ? "real" : folder), content.Resolve(folder));
         foreach (var file in Directory.GetFiles(content.Resolve("map")))
             copy.Write($"map/{Path.GetFileName(file)}", File.ReadAllText(file));
