@@ -5,6 +5,7 @@ using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Rewards;
 using Cloudlift.Game.Map.Targets;
+using Cloudlift.Game.Map.Windows.Building;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Session;
 using Cloudlift.Game.Transactions;
@@ -19,6 +20,8 @@ public sealed class QuestPanelController : Component
     [Inject] readonly IActionContainer visualQueue = null!;
     [Inject] readonly GUIController gui = null!;
     [Inject] readonly QuestMissClickController missClicks = null!;
+    [Inject] readonly TargetDataSource targets = null!;
+    [Inject] readonly IDialogsController dialogs = null!;
     [Inject(Optional = true)] readonly IPreloaderController? preloader = null;
     [Inject(Optional = true)] readonly ITechAnalyticsController? analytics = null;
 
@@ -94,8 +97,17 @@ public sealed class QuestPanelController : Component
     {
         missClicks.Reset();
         visualQueue.AddVisualData(new ShowQuestRouteActionData(marker.QuestId, AutoNavigate: false) { Creator = nameof(QuestPanelController) }, instant: true);
-        if (libQuests[marker.QuestId] is { Tasks: [{ EndRequirement: var goal }, ..] })
-            visualQueue.AddVisualData(new AutoNavigateActionData(goal, IsFromPanel: true) { Creator = nameof(QuestPanelController) }, instant: false);
+        if (questController.ActiveQuests.FirstOrDefault(quest => quest.QuestId == marker.QuestId) is { CurrentTask: var task } && libQuests.GetTaskInfo(task.QuestId, task.TaskId) is { EndRequirement: var goal })
+            if (task.IsBuilding)
+                ShowBuilding(goal);
+            else
+                visualQueue.AddVisualData(new AutoNavigateActionData(goal, IsFromPanel: true) { Creator = nameof(QuestPanelController) }, instant: false);
         analytics?.TechEvent(new AnalyticsButtonClick("QuestPanel", $"quest_{marker.QuestId}"));
+    }
+
+    void ShowBuilding(Requirements goal)
+    {
+        if (targets.GetTargetsByRequirement(goal) is [{ Controller: { } building }, ..])
+            dialogs.ShowDialogAsync(new BuildingWindow(building), DialogSource.UserInteraction);
     }
 }

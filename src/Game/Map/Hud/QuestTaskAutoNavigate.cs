@@ -28,7 +28,7 @@ public sealed class QuestTaskAutoNavigate : Component
     IEnumerator<Wait> Navigate(int questId)
     {
         yield return Wait.EndOfFrame;
-        if (!questController.ActiveQuests.Any(quest => quest.QuestId == questId) || libQuests[questId] is not { Tasks: [{ EndRequirement: { IsEmpty: false } goal }, ..] })
+        if (questController.ActiveQuests.FirstOrDefault(quest => quest.QuestId == questId) is not { CurrentTask: var task } || libQuests.GetTaskInfo(questId, task.TaskId) is not { EndRequirement: { IsEmpty: false } goal })
             yield break;
         visualQueue.AddVisualData(new AutoNavigateActionData(goal) { Creator = nameof(QuestTaskAutoNavigate) }, instant: true);
         questPanel.ShowHint(questId);

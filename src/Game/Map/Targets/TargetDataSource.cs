@@ -13,6 +13,7 @@ public sealed class TargetDataSource
     [Inject] readonly LibQuestItems libQuests = null!;
     [Inject] readonly LibAllMapItems libMapItems = null!;
     [Inject] readonly IAllMapObjectsGlobal mapObjects = null!;
+    [Inject] readonly IMetaItem metaItems = null!;
 
     /// Of all tasks of a quest, also those that are done.
     public List<ITargetPointControl> GetAllTargetsForQuest(int questId, IComparer<ITargetPointControl>? comparer = null) =>
@@ -20,6 +21,24 @@ public sealed class TargetDataSource
 
     public List<ITargetPointControl> GetTargetsByRequirement(Requirements requirements, IComparer<ITargetPointControl>? comparer = null) =>
         InOrder(Find(requirements), comparer);
+
+    /// As many things that give the item as bring what is still missing of it, at least one.
+    public List<MapObjectController> GetSources(ItemInfo item, IComparer<ITargetPointControl> comparer)
+    {
+        var parts = objectsController.MetaObjects.Where(meta => metaItems.GetStatesReward(meta.MetaId).Any(reward => reward.AllItemIds.Contains(item.ItemId))).SelectMany(meta => meta.GetMapObjects());
+        var candidates = objectsController.Each().Where(mapObject => Gives(mapObject, item.ItemId)).Union(parts).Where(mapObject => mapObject is { IsAlive: true, IsGone: false });
+        var (sources, missing) = (new List<MapObjectController>(), item.Need - item.Have);
+        foreach (var mapObject in candidates.OrderBy(mapObject => mapObject.TargetPointControl!, comparer))
+        {
+            sources.Add(mapObject);
+            missing -= mapObject.GetObjectState()?.Reward.Each.Select(variant => variant.Variant[item.ItemId]).FirstOrDefault(amount => amount > 0) ?? 0;
+            if (missing <= 0)
+                break;
+        }
+        return sources;
+    }
+
+    static bool Gives(MapObjectController mapObject, int itemId) => mapObject.GetObjectState()?.Reward.AllItemIds.Contains(itemId) == true;
 
     /// Equal ones stay in the order of the map's file.
     static List<ITargetPointControl> InOrder(List<ITargetPointControl> targets, IComparer<ITargetPointControl>? comparer) =>
@@ -33,7 +52,7 @@ public sealed class TargetDataSource
     }
 
     bool IsTarget(MapObjectController mapObject, TargetVisitor asked) =>
-        asked.Items.Count > 0 && mapObject.GetObjectState()?.Reward.AllItemIds.Any(asked.Items.Contains) == true
+        asked.Items.Exists(item => Gives(mapObject, item))
         || asked.MapItems.Contains((int)mapObject.LibId)
         || asked.Levels.Count > 0 && LeadsTo(mapObject).Any(asked.Levels.Contains);
 

@@ -13,4 +13,8 @@ public readonly record struct TaskProgress(
 
 /// A running quest with its tasks in their order, and the ids of those that have ended.
 public sealed record ActiveQuest(
-    int QuestId, bool IsMain, bool ShowInPanel, IReadOnlyList<TaskProgress> Progress, IReadOnlyList<int> CompletedTask);
+    int QuestId, bool IsMain, bool ShowInPanel, IReadOnlyList<TaskProgress> Progress, IReadOnlyList<int> CompletedTask)
+{
+    /// What it asks for now: the first that is still open.
+    public TaskProgress CurrentTask => Progress.FirstOrDefault(task => !task.IsComplete);
+}

@@ -1,0 +1,144 @@
+using System.Numerics;
+using Cloudlift.Engine.Animation;
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Input;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Mathematics;
+using Cloudlift.Engine.Routines;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Map.Objects;
+using Cloudlift.Game.Map.Screen;
+using Cloudlift.Game.Map.Targets;
+using Cloudlift.Game.Model;
+using Cloudlift.Game.Transactions;
+using static Cloudlift.Game.Gui.Widgets;
+
+namespace Cloudlift.Game.Map.Windows.Building;
+
+/// What a thing of the island needs to be built, around the thing itself. A tap on what is missing closes it and shows where that is to be found.
+public sealed class BuildingWindow(MapObjectController mapObject) : Dialog
+{
+    const float DefaultZoom = 3, FadeTime = 0.2f, Dusk = 0.72f;
+
+    /// In canvas units: where the thing is to stand, how large its light may be, and how far from its middle the costs are.
+    const float Below = 60, LeastRadius = 190, LargestRadius = 240, Distance = 378;
+
+    /// Between two costs, in degrees.
+    const float Apart = 80;
+
+    [Inject] readonly IPayable payable = null!;
+    [Inject] readonly ILocalization localization = null!;
+    [Inject] readonly IActionContainer visualQueue = null!;
+    [Inject] readonly CameraController cameraController = null!;
+    [Inject] readonly CameraNavigation navigation = null!;
+    [Inject] readonly ZoomController zoomController = null!;
+    [Inject] readonly TargetDataSource targets = null!;
+    [Inject] readonly IMapPlaces places = null!;
+
+    readonly Animator opening = new() { Unscaled = true };
+    SceneObject view = null!;
+    Note note = null!;
+    IReadOnlyList<MapObjectController> sources = [];
+    float userZoom;
+
+    /// Everything that it costs is there.
+    public bool HasEnoughResources { get; private set; }
+
+    protected internal override bool UseDefaultBackground => false;
+
+    protected internal override SceneObject Build()
+    {
+        var group = new Group();
+        view = new SceneObject("View", Area.Fill()) { Active = false };
+        return new(nameof(BuildingWindow), Area.Fill(), group, WindowMotion.Fade(group, FadeTime), this, view);
+    }
+
+    protected override void Created()
+    {
+        userZoom = cameraController.Zoom;
+        OnClose += GoOn;
+        Run(Approach());
+    }
+
+    /// The camera goes there first, whatever else the map is busy with: that may wait for this window to close.
+    IEnumerator<Wait> Approach()
+    {
+        var zoom = mapObject.State.ViewZoom ?? DefaultZoom;
+        var place = (Shape?.Bounds.Centre ?? mapObject.NavigationPivot) + new Vector2(0, Below * 2 * zoom / Area.Of(Object).Height);
+        var seconds = cameraController.GetMoveTime(place);
+        zoomController.Zoom(zoom, seconds);
+        var flight = navigation.MoveCamera(place, seconds);
+        yield return Wait.While(() => flight.IsRunning);
+        if (mapObject.IsGone)
+            Close();
+        else
+            Appear();
+    }
+
+    TouchShape? Shape => mapObject.Object.GetBelow<TouchShape>();
+
+    void Appear()
+    {
+        var items = payable.Inventory.CreateItemsFromReward(mapObject.GetObjectState()?.Cost ?? Reward.CreateEmpty());
+        HasEnoughResources = items.All(item => item.Have >= item.Need);
+        var (place, radius) = FindThing();
+        var projector = TutorialProjector.Build(Dusk);
+        var costs = new SceneObject("Costs", new Area(2 * Distance, 2 * Distance) { Offset = place }, new Radial { Distance = Distance, MaxAngle = -Apart * (items.Length - 1), StartAngle = 90 + Apart * (items.Length - 1) / 2 });
+        foreach (var item in items)
+            costs.Add(Resource($"items/{item.AssetName}", item.Have, item.Need, item.Have >= item.Need ? null : () => ShowSources(item)));
+        var use = BigButton(KeyFor("BUILDING_BUTTON", "BUILDING_BTTN"), Use).At(Anchors.Center, 0, -392);
+        view.With(projector, new SceneObject("Outside", Area.Fill(), new Patch { Color = default }, new Button(Close)),
+            new SceneObject("Thing", new Area(2 * radius, 2 * radius) { Offset = place }, new Patch { Color = default }, new Button(Use) { Interactable = HasEnoughResources }),
+            new SceneObject("Ring", new Area(radius * 2.133f, radius * 2.133f) { Offset = place }, new Picture("interface/spot_ring") { TakesPointer = false }),
+            costs, Title(KeyFor("MAPITEM_TITLE", $"MAPITEM_TITLE_{mapObject.LibId}")).At(Anchors.Center, 0, 460), HasEnoughResources ? use : use.Disabled(), Note(out note));
+        var group = view.Add(new Group { Opacity = 0 });
+        opening.Layer().State("Open", new Clip("Open").Value(v => group.Opacity = v, (0, 0), (0.15f, 1, Ease.Linear)).Scale(costs, (0, 0.6f), (0.3f, 1, Ease.Overshoot)));
+        view.Add(opening);
+        view.Active = true;
+        projector.Need<TutorialProjector>().SpriteProjector(ProjectorType.Circle, Rect.Around(place, new(2 * radius)));
+    }
+
+    /// Not always in the middle: at the edge of the map the camera can't go further.
+    (Vector2 Place, float Radius) FindThing()
+    {
+        if (Shape is not { } shape)
+            return (new(0, -Below), LeastRadius);
+        var canvas = Area.Of(Object);
+        var (low, high) = (canvas.FromScreen(cameraController.MainCamera.WorldToScreen(shape.Bounds.Min)), canvas.FromScreen(cameraController.MainCamera.WorldToScreen(shape.Bounds.Max)));
+        return ((low + high) / 2, Math.Clamp((high.X - low.X) * 0.6f, LeastRadius, LargestRadius));
+    }
+
+    /// The state of a thing may have words of its own.
+    string KeyFor(string kind, string otherwise) => $"{kind}_{mapObject.LibId}_{mapObject.ItemState}" is var own && localization.HasIdent(own) ? own : otherwise;
+
+    public void Use()
+    {
+        Close();
+        mapObject.OnUse();
+    }
+
+    void ShowSources(ItemInfo item)
+    {
+        sources = targets.GetSources(item, new NavigationTargetComparer(places.PlayerPosition));
+        if (sources.Count > 0)
+            Close();
+        else
+            note.Show(localization["BUILDING_NOWHERE"]);
+    }
+
+    /// Then the player has their own zoom again.
+    void GoOn()
+    {
+        if (sources.Count > 0)
+        {
+            var (nearest, creator) = (sources[0].NavigationPivot, nameof(BuildingWindow));
+            visualQueue.AddVisualData(new CameraNavigationActionData(userZoom, Position: new(nearest, 0)) { Creator = creator }, instant: false);
+            visualQueue.AddVisualData(new HighlightMapObjectsActionData([.. sources.Select(source => source.MapObjectId)], ShowPrice: true) { Creator = creator }, instant: false);
+        }
+        visualQueue.AddVisualData(new UserZoomResetActionData(userZoom) { Creator = nameof(BuildingWindow) }, instant: false);
+    }
+}
