@@ -29,6 +29,9 @@ public interface IMapObjectGlobal
     /// Only one with a record is found.
     bool TryGetObject(ObjectId id, out MapObject mapObject);
 
+    /// Also what nobody has touched yet, if the map has checked it in.
+    bool TryGetOnMap(int libId, out MapObject mapObject);
+
     /// A record that was made for the answer isn't kept. It is invalid when the map never checked the object in.
     MapObject GetOrCreateObject(ObjectId id);
     StateInfo? GetObjectState(ObjectId id);
@@ -114,6 +117,19 @@ public sealed class MapObjectContainer(MapItemType type, BaseModelStorage storag
     }
 
     public bool TryGetObject(ObjectId id, out MapObject mapObject) => objects.TryGetValue(id, out mapObject);
+
+    public bool TryGetOnMap(int libId, out MapObject mapObject)
+    {
+        if (TryGetByLibId(libId, out mapObject))
+            return true;
+        foreach (var (id, itsLibId) in checkedIn)
+            if (itsLibId == libId)
+            {
+                mapObject = GetOrCreateObject(id);
+                return true;
+            }
+        return false;
+    }
 
     public void CheckIn(ObjectId id, uint libId) => checkedIn.TryAdd(id, libId);
     public uint GetLibId(ObjectId id) => checkedIn.GetValueOrDefault(id);

@@ -17,10 +17,9 @@ public class MapItemStateRequirementChecker : DefaultRequirementVisitor
 
     public override bool Check(MapItemRequirement requirement)
     {
-        if (!TryGetMapObjectByLibId(requirement.Id, out var item))
-            return false;
-        BuildingTask = CheckBuildingTask(item);
-        return requirement.State.Compare(item.State);
+        if (mapObjects[MapItemType.QuestItem]?.TryGetOnMap(requirement.Id, out var onMap) == true)
+            BuildingTask = CheckBuildingTask(onMap);
+        return TryGetMapObjectByLibId(requirement.Id, out var item) && requirement.State.Compare(item.State);
     }
 
     public override bool Check(MetaItemRequirement requirement)
