@@ -36,7 +36,7 @@ public sealed class MappingConstLinkSystem : BoardSystem
     void LeaveOutCircles()
     {
         var places = Find<FieldPlaceComponent, MappingBaseComponent>().ToArray();
-        var ways = new FallWays([.. places.Select(Cell)]);
+        var ways = new FallWays([.. places.Select(CellOf)]);
         foreach (var isTeleport in (bool[])[false, true])
             foreach (var place in places)
                 if (World.Has<TelePortInComponent>(place) == isTeleport)
@@ -54,15 +54,15 @@ public sealed class MappingConstLinkSystem : BoardSystem
         // A way that is left out names the place itself.
         void Check(Entity place, ref Cell way)
         {
-            if (!ways.TryAdd(Cell(place), way))
-                way = Cell(place);
+            if (!ways.TryAdd(CellOf(place), way))
+                way = CellOf(place);
         }
     }
 
-    bool Turns(Entity place, Cell target) => Board.Places[target] is { IsNull: false } other && Fall(other) != Fall(place);
+    bool Turns(Entity place, Cell target) => Board.Places[target] is { IsNull: false } other && FallOf(other) != FallOf(place);
 
-    Cell Cell(Entity place) => World.Get<PositionComponent>(place).Position;
-    Cell Fall(Entity place) => World.Get<GravityComponent>(place).Direction;
+    Cell CellOf(Entity place) => World.Get<PositionComponent>(place).Position;
+    Cell FallOf(Entity place) => World.Get<GravityComponent>(place).Direction;
 
     MappingBaseComponent LinksOf(Entity faller)
     {
