@@ -65,9 +65,10 @@ public sealed class FieldTests
     {
         ObjectTileSize gate = new("gate", new(1, 0)), wall = new("wall", new(4, 0));
         gate.OnSetIsAvailable += _ => wall.ReleaseTile();
+        gate.OnActivate += gate.ReleaseTile; // it goes as soon as it can be touched
         var (_, _, tiles) = Level(["g g g g g g "], null, gate, wall);
         Assert.True(tiles.TileIsOpen(new(5, 0)));
-        Assert.False(tiles.TileIsOpen(gate.Cell));
+        Assert.True(tiles.TileIsOpen(gate.Cell));
     }
 
     [Fact]

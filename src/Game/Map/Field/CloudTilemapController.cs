@@ -8,7 +8,6 @@ public sealed class CloudTilemapController
 {
     readonly ExplorationFieldController field;
     readonly Dictionary<MapCell, CloudRegion> regionOf = [];
-    readonly List<CloudRegion> opening = [];
 
     public CloudTilemapController(GameLevelSettings settings, ExplorationFieldController field)
     {
@@ -39,7 +38,7 @@ public sealed class CloudTilemapController
     /// The whole regions over these cells. What stands there can be touched from now on.
     public void OpenClouds(params IEnumerable<MapCell> cells)
     {
-        opening.Clear();
+        List<CloudRegion> opening = []; // whoever hears of it may open others
         foreach (var cell in cells)
             if (regionOf.TryGetValue(cell, out var region) && !opening.Contains(region))
             {
@@ -47,14 +46,14 @@ public sealed class CloudTilemapController
                 if (region.IsActive)
                     region.OpenedAt = cell;
             }
-        for (var i = 0; i < opening.Count; i++)
+        foreach (var region in opening)
         {
-            opening[i].IsActive = false;
-            foreach (var cell in opening[i].Cells)
+            region.IsActive = false;
+            foreach (var cell in region.Cells)
                 if (field.GetTileByCell(cell) is { } tile)
                     foreach (var thing in tile.ObjectTiles)
                         thing.ActivateObject();
-            OnOpenCloudRegion?.Invoke(opening[i]);
+            OnOpenCloudRegion?.Invoke(region);
         }
     }
 }

@@ -8,7 +8,7 @@ public enum MapTileState { None, Unlocked, Locked, OutOfBounds }
 /// A cell that exists, and what lies on it. What came last decides whether one can walk there.
 public sealed class MapTile(MapCell cell)
 {
-    readonly List<ObjectTileSize> objectTiles = [];
+    ObjectTileSize[] objectTiles = []; // a new one for each change: whoever goes through it may make things go
 
     public MapCell Cell => cell;
     public MapTileState TileState { get; private set; } = MapTileState.Unlocked;
@@ -19,13 +19,14 @@ public sealed class MapTile(MapCell cell)
 
     public void AddObject(ObjectTileSize thing)
     {
-        objectTiles.Add(thing);
+        objectTiles = [.. objectTiles, thing];
         RefreshTileState();
     }
 
     public void RemoveObject(ObjectTileSize thing)
     {
-        objectTiles.Remove(thing);
+        if (Array.IndexOf(objectTiles, thing) is >= 0 and var at)
+            objectTiles = [.. objectTiles[..at], .. objectTiles[(at + 1)..]];
         RefreshTileState();
     }
 

@@ -114,7 +114,7 @@ public sealed class CloudsTilemapRender : Component, IUpdated
 
     void Part(CloudRegion region)
     {
-        if (!puffs.ContainsKey(region.Cells[0]) && !region.Cells.Any(puffs.ContainsKey))
+        if (!region.Cells.Any(puffs.ContainsKey))
             return; // it has gone before
         var opening = ExplorationTilePosition.CellCenterToWorld(region.OpenedAt);
         var reach = region.Cells.Max(cell => Vector2.Distance(opening, ExplorationTilePosition.CellCenterToWorld(cell)));
@@ -125,7 +125,8 @@ public sealed class CloudsTilemapRender : Component, IUpdated
                 {
                     var way = new Vector2(puff.Home.X, puff.Home.Y) - opening;
                     (puff.Way, puff.Time) = (way, -way.Length() * spreading);
-                    changing.Add(puff);
+                    if (!changing.Contains(puff)) // it may still have been coming
+                        changing.Add(puff);
                 }
         Gather(isFirst: false);
         Sparkle(opening, reach, reach * spreading);

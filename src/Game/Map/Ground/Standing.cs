@@ -11,6 +11,9 @@ public static class Standing
     /// They are drawn at one scale for each other; the map shows them smaller.
     public const float Size = 0.8f;
 
+    /// What is lower than this is hidden by a cloud that lies over it.
+    public const float CloudHeight = 1.25f;
+
     /// What a thing or a person throws on the ground.
     public static SceneObject Shadow(Sprite? shadow)
     {
@@ -20,9 +23,6 @@ public static class Standing
     }
 
     public static void Darken(SpriteRenderer shadow) => (shadow.Fill, shadow.Opacity) = (Color.Parse("#1f3f66"), 0.62f);
-
-    /// What is lower than this is hidden by a cloud that lies over it.
-    public const float CloudHeight = 1.25f;
 
     /// On the water rings take the place of a shadow.
     internal static SceneObject Ripples(Sprite ripple, GameLevelSettings.DecorPlace place, float width)

@@ -35,7 +35,7 @@ public sealed class TilemapRender(GameLevelSettings settings) : Component
         else if (settings.Plants.ContainsValue(place.Picture))
             breeze.Sway(thing);
         // Roofs and treetops stick out of the clouds, whatever is lower waits below them.
-        if (picture.Size.Y * Standing.Size * place.Size < Standing.CloudHeight)
+        if (place.Afloat || picture.Size.Y * Standing.Size * place.Size < Standing.CloudHeight)
             thing.Add(new HideUnderClouds(place.At));
         if (place.Smoke is { } chimney)
             thing.Add(AirLife.Smoke(pictures, chimney));
