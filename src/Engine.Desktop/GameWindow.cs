@@ -14,7 +14,7 @@ public sealed class GameWindow : GameHost
 
     /// A picture that hasn't changed is shown again this often all the same: a window that was covered, or a driver,
     /// may have lost it.
-    const double LongestStill = 0.25;
+    const double LongestStill = 1;
 
     /// How often a minimised game looks whether it shall go on or end, and whether somebody waits for an answer.
     const double RestSeconds = 0.25;
@@ -140,7 +140,7 @@ public sealed class GameWindow : GameHost
         Stage.Draw = draw;
         for (var until = Raylib.GetTime() + RestSeconds; Raylib.GetTime() < until && Raylib.IsWindowMinimized();)
         {
-            Raylib.WaitTime(0.05);
+            Thread.Sleep(50);
             hands.Read();
         }
         if (Raylib.IsWindowMinimized())
@@ -157,15 +157,18 @@ public sealed class GameWindow : GameHost
         nextFrame = Math.Max(nextFrame + FrameSeconds, Raylib.GetTime());
         while (IsPaced && nextFrame - Raylib.GetTime() is var left and > 0)
         {
-            Raylib.WaitTime(Math.Min(left, 0.004));
+            // The library's own waiting keeps the processor busy for a part of the time.
+            Thread.Sleep(Math.Clamp((int)(left * 1000), 1, 4));
             hands.Read();
         }
         hands.ReadTouches();
         // A window that never had it is not noticed to lose it: some desktops give it late, virtual ones never.
         var hasFocus = Raylib.IsWindowFocused();
         hadFocus |= hasFocus;
-        if (hadFocus)
-            Stage.HasFocus = hasFocus;
+        if (!hadFocus || hasFocus == Stage.HasFocus)
+            return;
+        Stage.HasFocus = hasFocus;
+        Renderer.Refresh();
     }
 
     /// Lives through frames without showing them.
