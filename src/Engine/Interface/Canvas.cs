@@ -142,9 +142,10 @@ public sealed class Canvas : Drawable
         if (at.Drawables is not { Count: > 0 } drawables)
             return;
         list.Opacity = opacity;
-        foreach (var drawable in drawables)
-            if (drawable.IsOn)
-                drawable.DrawInto(list);
+        // One that asks for its place while it is drawn may have everything laid out anew.
+        for (var i = 0; i < drawables.Count; i++)
+            if (drawables[i].IsOn)
+                drawables[i].DrawInto(list);
         list.Opacity = 1;
     }
 

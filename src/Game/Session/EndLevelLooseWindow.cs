@@ -1,7 +1,9 @@
 using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
+using Cloudlift.Game.Windows;
 using static Cloudlift.Game.Gui.Widgets;
 
 namespace Cloudlift.Game.Session;
@@ -23,7 +25,7 @@ public sealed class EndLevelLooseWindow(int missionId, IReadOnlyList<LevelGoal> 
         Text(goals.All(goal => goal.IsClose) ? "LOST_CLOSE" : "LOST_TEXT", Style.Heavy),
         Tray([.. goals.Select(goal => Goal(goal.Picture, goal.InitialAmount))]),
         BoosterChoice.Build(out boosters),
-        Foot(BigButton("LOST_RETRY", Retry))]);
+        Foot(BigButton("LOST_RETRY", Retry))]).With(EventBadges.Build(BadgePlace.RetryWindow).At(Anchors.Right, -170));
 
     void Retry()
     {
