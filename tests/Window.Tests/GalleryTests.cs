@@ -26,9 +26,7 @@ public sealed class GalleryRun : IDisposable
 
 public class GalleryTests(GalleryRun gallery) : IClassFixture<GalleryRun>
 {
-    public static TheoryData<string> Pages => [.. typeof(IGalleryPage).Assembly.GetTypes()
-        .Where(t => typeof(IGalleryPage).IsAssignableFrom(t) && !t.IsAbstract)
-        .Select(t => t.Name)];
+    public static TheoryData<string> Pages => [.. PageList.Names];
 
     [Theory, MemberData(nameof(Pages))]
     public void A_page_opens_without_errors_and_shows_something(string page)

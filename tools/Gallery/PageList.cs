@@ -3,7 +3,7 @@ using Cloudlift.Engine.Scene;
 namespace Cloudlift.Gallery;
 
 /// All pages, by name. One that asks for its language has two: ShopEnglish and ShopRussian.
-static class PageList
+public static class PageList
 {
     static readonly SortedDictionary<string, Func<IGalleryPage>> Pages = new(StringComparer.Ordinal);
 

@@ -13,7 +13,7 @@ public sealed class StartPicture : Component, ILateUpdated
     /// Its width by its height.
     const float Shape = 16 / 9f;
 
-    [Inject] readonly IDialogsController dialogsController = null!;
+    [Inject(Optional = true)] readonly IDialogsController? dialogsController = null;
 
     Area picture = null!;
 
@@ -29,7 +29,8 @@ public sealed class StartPicture : Component, ILateUpdated
     {
         LateUpdate();
         // A window would cover half of the name.
-        dialogsController.OnDialogShown += () => Object.Child("Logo")!.Active = false;
+        if (dialogsController is not null)
+            dialogsController.OnDialogShown += () => Object.Child("Logo")!.Active = false;
     }
 
     public void LateUpdate()
