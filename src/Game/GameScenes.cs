@@ -19,7 +19,7 @@ namespace Cloudlift.Game;
 public sealed class GameScenes(Stage stage) : IScenes
 {
     public const string StartName = "Start", ExplorationName = "Exploration";
-    const float MusicVolume = 0.35f;
+    const float MapMusic = 0.5f, LevelMusic = 0.35f;
 
     public void Start() => stage.Load(new(StartName, () =>
     [
@@ -38,7 +38,7 @@ public sealed class GameScenes(Stage stage) : IScenes
             stage.Load(StartFailureWindow.Scene(failure!));
             return;
         }
-        PlayMusic(settings.Music is { Length: > 0 } music ? music : "map_1");
+        PlayMusic(settings.Music is { Length: > 0 } music ? music : "map_1", MapMusic);
         stage.Load(new(ExplorationName, () =>
         [
             new SceneObject("Map", new LevelController(settings)),
@@ -49,13 +49,17 @@ public sealed class GameScenes(Stage stage) : IScenes
 
     public void Match3()
     {
-        PlayMusic($"level_{1 + stage.Container.Get<IMission>().MissionId % 2}");
+        PlayMusic($"level_{1 + stage.Container.Get<IMission>().MissionId % 2}", LevelMusic);
         stage.Load(BoardScene.Create(null, Match3SceneController.Build(), DialogsController.Build()));
     }
 
-    /// It turns over while the curtain is closed.
-    void PlayMusic(string name) =>
-        stage.Container.Get<IResourceManager>().LoadMusicAsset(name, clip => stage.Container.Get<MusicController>().SetNewDefault(clip, MusicVolume));
+    /// It turns over while the curtain is closed, whatever played before.
+    void PlayMusic(string name, float volume) => stage.Container.Get<IResourceManager>().LoadMusicAsset(name, clip =>
+    {
+        var music = stage.Container.Get<MusicController>();
+        music.SetNewDefault(clip, volume);
+        music.PlayDefault();
+    });
 
     static SceneObject Sounds() => new("Sounds", new GuiSoundDispatcher());
 

@@ -20,7 +20,7 @@ public sealed class PauseWindow(IReadOnlyList<LevelGoal> goals, IReadOnlyList<Pu
     protected internal override SceneObject Build()
     {
         // While hearts are without end, nothing is lost.
-        var warning = payable.HeartsAmount < 0 ? Text("PAUSE_TEXT") : Row(Icon("items/heart_broken", 84), Text("PAUSE_COSTS_HEART"));
+        var warning = payable.HeartsAmount < 0 ? Text("PAUSE_TEXT") : About("items/heart_broken", "PAUSE_COSTS_HEART");
         return Window(nameof(PauseWindow), Style.Narrow, 0, [this, Title("PAUSE_TITLE"),
             Tray([.. goals.Select(goal => Goal(goal.Picture, goal.IsDone))]), warning, .. StreakLoss(streak),
             Foot(SmallButton("PAUSE_LEAVE", ExitGame), BigButton("PAUSE_CONTINUE", Close))]);
