@@ -247,16 +247,20 @@ public sealed partial class GameSession
     /// The moves that are left become bombs, and all bombs go off. A tap has it over at once.
     IEnumerator<Wait> EndBonus()
     {
-        var endsAt = Time.Now + LongestBonus;
+        var (endsAt, bar) = (Time.Now + LongestBonus, board.World.System<ABRewardCalculateSystem>());
+        bar.OnSetReward += stars => FinalReward = stars;
         scene.OfferSkip();
         Note("MovesToBombsState");
         board.World.Create(new MovesToBombsComponent(board.Mission.MovesCount));
         yield return Wait.Until(() => board.World.Query<MovesToBombsComponent>().IsEmpty || IsOver());
-        if (IsOver())
-            yield break;
-        Note("BombsToEnergyState");
-        board.World.Create(new BombAutoActivationComponent());
-        yield return Wait.Until(() => board.World.Query<BombAutoActivationComponent>().IsEmpty || IsOver());
+        if (!IsOver())
+        {
+            Note("BombsToEnergyState");
+            board.World.Create(new BombAutoActivationComponent());
+            yield return Wait.Until(() => board.World.Query<BombAutoActivationComponent>().IsEmpty && bar.IsComplete || IsOver());
+        }
+        if (scene.IsSkipped)
+            FinalReward = AccumBonusHelper.CalcSkipReward(board);
 
         bool IsOver() => scene.IsSkipped || Time.Now > endsAt;
     }

@@ -24,6 +24,13 @@ abstract class LevelPage(string level, int seed = 1, bool isTest = true) : IGall
 }
 
 sealed class LevelPlain() : LevelPage("plain", seed: 8);
+
+/// Bombs have filled a part of the bar.
+sealed class LevelBonusBar() : LevelPage("9", seed: 3, isTest: false)
+{
+    public override float SecondsToPicture => 25;
+}
+
 sealed class LevelBombYard() : LevelPage("bomb-yard");
 sealed class LevelColourGroups() : LevelPage("colour-groups");
 sealed class LevelCovers() : LevelPage("covers");

@@ -204,18 +204,9 @@ static class SystemOrder
         new RocketRocketCombo(),
 
         // ---- Accum bonus
-        // new ABSwipeFilterSystem(),
-        // new ABPlayerUsedBoosterSystem(),
-        // new ABCascadeBoosterSystem(),
-        // new ABSendPointsSystem(),
-        // new ABRewardCalculateSystem(),
-        // new ABRewardBolideSendSystem(),
-
-        // ---- Final bonus
-        // new FBFinalCascadeCounterSystem(),
-        // new FBCascadeSystem(),
-        // new FBSendPointsSystem(),
-        // new FBRewardCalculateSystem(),
+        new ABSendPointsSystem(),
+        new ABRewardCalculateSystem(),
+        new ABRewardBolideSendSystem(),
 
         // ---- Bolide processing
         // new FlowerBedBolideSendSystem(),

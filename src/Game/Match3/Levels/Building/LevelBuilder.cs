@@ -30,9 +30,20 @@ public static class LevelBuilder
 
         board.World.Create(new EmittersInited());
 
+        InitAccumBonus(board, level.AccumBonus);
         board.World.Create(new CoreAnalyticsComponent(0, missionId, 0, 0));
         board.World.Create(new AnalyticMissionActionComponent(AnalyticMissionAction.Start));
         board.Mission.SetMissionInfo(level.LevelGoals, level.LevelMoves);
+    }
+
+    /// Without boosters to pay there is no bar.
+    static void InitAccumBonus(Board board, AccumBonusScheme scheme)
+    {
+        if (scheme.BonusItems.Count == 0 || scheme.countEnergy <= 0)
+            return;
+        board.World.Create(new AccumBonusDataComponent(scheme.countEnergy));
+        foreach (var item in scheme.BonusItems)
+            board.World.Create(new AccumBonusItemDataComponent(item.bonusType, item.count));
     }
 
     /// A frame without places could never be left, and one without a size would keep the whole field out of play.

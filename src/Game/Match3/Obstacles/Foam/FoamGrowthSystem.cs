@@ -7,7 +7,7 @@ public sealed class FoamGrowthSystem : BoardSystem
 {
     static readonly Match
         Foam = Match.All<FoamItemComponent, FieldItemComponent, PositionComponent, AccessibleComponent>(),
-        Bombs = Match.All<BombTypeComponent, FieldItemComponent>().None<ABSpawnProcessedComponent>();
+        Bombs = Match.All<BombTypeComponent, FieldItemComponent>();
 
     /// Whom it takes the cell from, the dearest last.
     static readonly Match[] Prey =

@@ -13,7 +13,7 @@ public sealed class LevelHud : Component, ILateUpdated
     const int Slots = 3;
     const float SlotWidth = 300, SlotHeight = 112, Edge = 52;
 
-    Area canvas = null!, panel = null!, slots = null!, title = null!, moves = null!, banner = null!;
+    Area canvas = null!, panel = null!, slots = null!, title = null!, moves = null!, bonus = null!, banner = null!;
     Grid order = null!;
     Vector2 seen;
     int seenSlots;
@@ -31,12 +31,13 @@ public sealed class LevelHud : Component, ILateUpdated
             new Picture("interface/panel_shadow") { Overhang = new(26, 26, 10, 46), BorderScale = Style.PanelEdge, Color = Color.White.WithAlpha(0.6f) },
             new Picture("interface/panel") { BorderScale = Style.PanelEdge }, new GoalTarget(goals), heading, list);
         var badge = MissionMoveViewController.Build();
+        var bonus = MissionAccumBonusViewController.Build();
         var banner = NoMoveHintController.Build();
-        var root = new SceneObject("LevelHud", new Canvas(), new GoalsIniter(goals, heading), hud, box, badge, banner,
+        var root = new SceneObject("LevelHud", new Canvas(), new GoalsIniter(goals, heading), hud, box, badge, bonus, banner,
             new SceneObject("Flights", Area.Fill(), new FlyItemsController()));
 
-        (hud.canvas, hud.panel, hud.slots, hud.title, hud.moves, hud.banner) =
-            (Area.Of(root), Area.Of(box), Area.Of(list), Area.Of(heading), Area.Of(badge), Area.Of(banner));
+        (hud.canvas, hud.panel, hud.slots, hud.title, hud.moves, hud.bonus, hud.banner) =
+            (Area.Of(root), Area.Of(box), Area.Of(list), Area.Of(heading), Area.Of(badge), Area.Of(bonus), Area.Of(banner));
         foreach (var area in new[] { hud.slots, hud.title })
             area.IgnoresLayout = true;
         return root;
@@ -69,12 +70,13 @@ public sealed class LevelHud : Component, ILateUpdated
         var aside = Math.Max(0, size.X - size.Y * Widest) / 2;
         var edge = aside + Edge;
         order.Columns = 1;
-        panel.Object.Scale = moves.Object.Scale = Vector2.One;
+        panel.Object.Scale = moves.Object.Scale = bonus.Object.Scale = Vector2.One;
         var height = 150 + count * SlotHeight + 110;
         Put(panel, Anchors.TopLeft, new(0, 1), new(edge, -84), new(430, height));
         Put(title, Anchors.Top, new(0.5f, 1), new(0, -40), title.Size);
         Put(slots, Anchors.Top, new(0.5f, 1), new(0, -132), new(SlotWidth, count * SlotHeight));
         Put(moves, Anchors.TopLeft, new(0.5f), new(edge + 215, -84 - height - 4), moves.Size);
+        Put(bonus, Anchors.TopLeft, new(0.5f), new(edge + 215, -84 - height - 200), bonus.Size);
         var left = (edge + 430 + 20) / size.X;
         return new(left, 0, 1 - left - aside / size.X - 0.06f, 1);
     }
@@ -84,12 +86,13 @@ public sealed class LevelHud : Component, ILateUpdated
     {
         const float Larger = 1.5f, Height = 250, Aside = 64;
         order.Columns = count;
-        panel.Object.Scale = moves.Object.Scale = new(Larger);
+        panel.Object.Scale = moves.Object.Scale = bonus.Object.Scale = new(Larger);
         var width = count * SlotWidth + 130;
         Put(panel, Anchors.Top, new(0.5f, 1), new(Aside * Larger, -Edge), new(width, Height));
         Put(title, Anchors.Top, new(0.5f, 1), new(0, -26), title.Size);
         Put(slots, Anchors.Top, new(0.5f, 1), new(0, -106), new(count * SlotWidth, SlotHeight));
         Put(moves, Anchors.Top, new(0.5f), new((Aside - width / 2 - 50) * Larger, -Edge - Height / 2 * Larger), moves.Size);
+        Put(bonus, Anchors.Top, new(0.5f), new((Aside + width / 2 + 50) * Larger, -Edge - Height / 2 * Larger), bonus.Size);
         return new(0, 0, 1, 1 - (Height * Larger + 1.5f * Edge) / size.Y);
     }
 

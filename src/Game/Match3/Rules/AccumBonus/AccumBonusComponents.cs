@@ -1,25 +1,23 @@
 namespace Cloudlift.Game.Match3;
 
-// Bombs the player sets off fill a bar (AB); a full bar pays out boosters.
+// Bombs that go off fill a bar; a full bar pays out boosters, and after a victory stars.
 
-/// The energy of one payout.
+/// One a level that has the bar: the energy that fills it.
 public record struct AccumBonusDataComponent(float AmountEnergy);
-/// One booster kind of a payout.
+/// One kind of booster that a full bar pays.
 public record struct AccumBonusItemDataComponent(VisualTags BonusTag, int Count);
 
 /// Set off by the player.
 public record struct ABPlayerUsedComponent(VisualTags BonusTag);
 /// Made by a colour bomb or a plane: gives no energy.
 public struct ABRainbowIgnoreComponent;
-public record struct ABItemPreparedComponent(VisualTags Tag, float Weight);
-public struct ABItemNeedCountComponent;
-/// The bomb's point is on its way to the bar; also on the point.
-public struct ABPointSentComponent;
+
+/// What a bomb has given, on its way to the bar.
+public record struct ABItemPreparedComponent(float Energy);
+/// It is there.
 public struct ABFlyPointReachedComponent;
-public struct ABItemCountedComponent;
 
-// A payout.
-
+/// Asks for a payout; stays until all boosters have landed.
 public struct ABSpawnReadyComponent;
+/// They are on their way.
 public struct ABSpawnProcessingComponent;
-public struct ABSpawnProcessedComponent;

@@ -11,8 +11,6 @@ public interface IMissionEvents
     event Action<int, int>? OnGoalChanged;
     /// The level is over: won or not, and whether it ended because no move was possible.
     event Action<bool, bool>? OnMissionComplete;
-    /// In percent.
-    event Action<float>? OnAccumBonusChanged;
     /// The last goal is reached; the board may still be moving.
     event Action? OnMissionGoalsDone;
     event Action? OnStartReshuffle;
@@ -30,7 +28,6 @@ public interface IMissionEvents
     void AddItems(IEnumerable<RebuyRewardType> types);
     /// Lost, at once: no move is possible.
     void ShowDefeat();
-    void SetPercentAccumBonus(int percent);
     /// Ends the level after a moment if the goals are reached or the moves are spent.
     void CheckMissionComplete();
     /// Whatever ended the level has been dealt with: it may end again.

@@ -19,3 +19,8 @@ public struct GoalFlyBolideMarker;
 public record struct ExtraMoveComponent(int MoveCount);
 /// A move was spent in this frame.
 public struct MoveProgressComponent;
+
+/// The level's state: made when play begins.
+public struct StateMachineComponent;
+/// Beside it once the level is won.
+public struct FinishStateComponent;

@@ -24,7 +24,6 @@ public sealed class MissionEventsController : IMissionEvents
     public event Action<int>? OnMoveChanged;
     public event Action<int, int>? OnGoalChanged;
     public event Action<bool, bool>? OnMissionComplete;
-    public event Action<float>? OnAccumBonusChanged;
     public event Action? OnMissionGoalsDone;
     public event Action? OnStartReshuffle;
 
@@ -147,6 +146,4 @@ public sealed class MissionEventsController : IMissionEvents
         foreach (var type in types)
             World.Create(new RebuyRewardComponent(type));
     }
-
-    public void SetPercentAccumBonus(int percent) => OnAccumBonusChanged?.Invoke(percent);
 }

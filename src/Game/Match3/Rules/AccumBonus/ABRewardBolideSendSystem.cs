@@ -1,0 +1,47 @@
+using Cloudlift.Engine.Entities;
+
+namespace Cloudlift.Game.Match3;
+
+/// Sends the boosters of a full bar to the board, where they replace colours that no goal needs, if there are enough.
+public sealed class ABRewardBolideSendSystem : BoardSystem
+{
+    Query rewards = null!, requests = null!, goals = null!, candidates = null!;
+    int underway;
+
+    protected override void Created()
+    {
+        RequireMainLoop();
+        rewards = Require<AccumBonusItemDataComponent>();
+        requests = Require(Match.All<ABSpawnReadyComponent>().None<ABSpawnProcessingComponent>());
+        goals = Find(Goals.Open);
+        candidates = Find(DeliverySystem.Free.And<FieldItemComponent, SimpleItemComponent>().None<ItemSimpleMovingComponent>());
+    }
+
+    protected override void Update(float delta)
+    {
+        VisualTags[] boosters = [.. rewards.ToArray().Select(reward => World.Get<AccumBonusItemDataComponent>(reward)).SelectMany(reward => Enumerable.Repeat(reward.BonusTag, reward.Count))];
+        var items = candidates.ToArray();
+        // It waits for room, and the energy with it.
+        if (items.Length < boosters.Length)
+            return;
+        Board.Random.Shuffle(items);
+        var request = requests.First;
+        World.Add<ABSpawnProcessingComponent>(request);
+        underway = boosters.Length;
+        foreach (var (item, booster) in items.OrderBy(IsGoal).Zip(boosters).ToArray())
+            World.System<DeliverySystem>().Send(BolideKind.Reward, World.Get<PositionComponent>(item).Position, item, booster, _ =>
+            {
+                if (--underway == 0)
+                    World.Destroy(request);
+            });
+        World.System<ABRewardCalculateSystem>().PayOut();
+    }
+
+    bool IsGoal(Entity item)
+    {
+        foreach (var goal in goals)
+            if (World.Has(item, Goals.KindOf(World.Get<MissionGoalComponent>(goal))))
+                return true;
+        return false;
+    }
+}

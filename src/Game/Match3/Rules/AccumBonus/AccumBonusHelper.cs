@@ -1,0 +1,34 @@
+using Cloudlift.Engine.Entities;
+
+namespace Cloudlift.Game.Match3;
+
+/// What the bonus bar gets for what.
+public static class AccumBonusHelper
+{
+    const int PriceOfMove = 3;
+
+    static readonly Match BombsAtRest = Match.All<BombTypeComponent, PositionComponent, FieldItemComponent, AccessibleComponent>()
+        .None<CollectHandlerComponent, SwipeToComponent, FreezeFieldForBolideComponent, SpawnBlockComponent>();
+
+    /// The energy of a bomb.
+    public static float GetPriceTag(VisualTags bomb) => bomb switch
+    {
+        VisualTags.RocketHorizontal or VisualTags.RocketVertical => 2,
+        VisualTags.Boomerang => 3,
+        VisualTags.Bomb => 4,
+        VisualTags.Rainbow => 6,
+        _ => 0,
+    };
+
+    /// The stars for whoever doesn't wait: as if all bombs and moves that are left had gone off, and never fewer than there are.
+    public static int CalcSkipReward(Board board)
+    {
+        var bar = board.World.System<ABRewardCalculateSystem>();
+        if (!bar.IsActive)
+            return 0;
+        var energy = bar.CountEnergy + PriceOfMove * Math.Max(0, board.Mission.MovesCount);
+        foreach (var bomb in board.World.Query(BombsAtRest))
+            energy += GetPriceTag(board.World.Get<BombTypeComponent>(bomb).Kind);
+        return Math.Clamp(bar.Stars + (int)(energy / bar.AmountEnergy), bar.Stars, ABRewardCalculateSystem.MaxBonusStars);
+    }
+}

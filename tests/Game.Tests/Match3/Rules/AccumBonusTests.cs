@@ -1,0 +1,56 @@
+using Cloudlift.Engine.Entities;
+using Cloudlift.Game.Match3;
+using Cloudlift.Game.Match3.Levels;
+
+namespace Cloudlift.Game.Tests.Match3.Rules;
+
+public class AccumBonusTests
+{
+    static TestBoard Board(string field, int energy, params (VisualTags Kind, int Count)[] pays) => new(field, level =>
+    {
+        level.LevelGoals.Add(new() { ItemType = VisualTags.RedItem, Count = 99 });
+        level.AccumBonus.countEnergy = energy;
+        level.AccumBonus.BonusItems = [.. pays.Select(item => new AccumBonusItemScheme { bonusType = item.Kind, count = item.Count })];
+    });
+
+    [Theory]
+    [InlineData("r g b y / g O y r / b y r g", 4)] // the player's own bomb
+    [InlineData("r g I y / g O y r / b y r g", 4 + 1.5f * 2)] // and a rocket that it sets off
+    [InlineData("r g A y / g O y r / b y r g", 4 + 1.5f * 3)]
+    public void Bombs_that_go_off_fill_the_bar(string field, float energy)
+    {
+        using var board = Board(field, energy: 1000, (VisualTags.Rainbow, 1));
+        board.Tap(1, 1);
+        board.Run(5);
+        Assert.Equal(energy, board.World.System<ABRewardCalculateSystem>().CountEnergy);
+    }
+
+    [Fact]
+    public void A_full_bar_pays_boosters_and_keeps_what_was_too_much()
+    {
+        using var board = Board("O g b y g b y / g b y g b y r", energy: 3, (VisualTags.Boomerang, 1), (VisualTags.RocketVertical, 2));
+        board.Tap(0, 1);
+        board.Run(5);
+        Assert.Equal((1, 2), (board.World.Query<PlaneComponent, FieldItemComponent>().Count, board.World.Query<VRocketComponent, FieldItemComponent>().Count));
+        Assert.Equal(1, board.World.System<ABRewardCalculateSystem>().CountEnergy);
+        Assert.True(board.World.Query<ABSpawnReadyComponent>().IsEmpty, "the next one may come");
+        // No goal asks for what they have replaced.
+        Assert.Equal(1, board.World.Query<RedItemComponent, FieldItemComponent>().Count);
+        board.CheckPlaces();
+    }
+
+    [Fact]
+    public void After_a_victory_it_pays_stars_up_to_five()
+    {
+        using var board = Board("O O O O / O O O O / r g b y", energy: 4, (VisualTags.Rainbow, 1));
+        var (bar, stars) = (board.World.System<ABRewardCalculateSystem>(), new List<int>());
+        bar.OnSetReward += stars.Add;
+        board.World.Create(new FinishStateComponent());
+        // Eight bombs and two moves: more than can be had.
+        Assert.Equal(5, AccumBonusHelper.CalcSkipReward(board.Board));
+        board.World.Create(new BombAutoActivationComponent());
+        board.Run(20);
+        Assert.Equal([1, 2, 3, 4, 5], stars);
+        Assert.True(bar.IsComplete);
+    }
+}
