@@ -23,6 +23,7 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
 
     readonly OrderedDictionary<string, NpcStatesPlayer> players = [];
     readonly List<NpcVisual> everybody = [];
+    readonly HashSet<MapCell> docks = [.. settings.Decor.Where(decor => decor.Picture == "dock").Select(decor => ExplorationTilePosition.WorldToCell(decor.Position))];
     NpcPastimes? pastimes;
 
     /// All are there; who is visible stands in their place.
@@ -95,7 +96,8 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
     {
         if (npc != Leader)
             return null;
-        return field.GetTileByCell(npc.TileGridPosition) is { HasObjectNoPlace: true } ? "StepPlank" : settings.Look.Grass == "paper" ? "StepSnow" : "Step";
+        var cell = npc.TileGridPosition;
+        return field.GetTileByCell(cell) is { HasObjectNoPlace: true } || docks.Contains(cell) ? "StepPlank" : settings.Look.Grass == "paper" ? "StepSnow" : "Step";
     }
 
     /// Somebody else on their way, so near.

@@ -11,8 +11,8 @@ using static Cloudlift.Game.Gui.Widgets;
 
 namespace Cloudlift.Game.Map.Screen;
 
-/// What a thing on the map costs, and the button that uses it.
-public sealed class PopUpController(SceneObject pivot, IReadOnlyList<ItemRatio> items) : Component, ILateUpdated
+/// What a thing on the map costs. All of it is the button that uses the thing.
+public sealed class PopUpController(SceneObject pivot, IReadOnlyList<ItemRatio> items) : Component, ILateUpdated, IClickTarget
 {
     const float LifeTime = 30, CloseDelay = 0.26f, TailHeight = 30;
 
@@ -44,8 +44,10 @@ public sealed class PopUpController(SceneObject pivot, IReadOnlyList<ItemRatio> 
             life = After(seconds, ClosePopUp);
     }
 
-    /// The button: whoever opened it decides what happens.
+    /// Whoever opened it decides what happens.
     public void PopUpUse() => OnUse?.Invoke();
+
+    void IClickTarget.Clicked(Pointer pointer) => PopUpUse();
 
     /// It is being used; what can't be done closes it at once.
     public void StartPopUpUseAnim()

@@ -14,7 +14,7 @@ public sealed class TextBubblePopUpController(SceneObject pivot, string locId, f
     const float InitDelaySeconds = 3, Border = 150, TailRoom = 70, TailHeight = 34;
 
     readonly SceneObject bottomTail = Tail(Anchors.Bottom), topTail = Tail(Anchors.Top);
-    readonly Group group = new();
+    readonly Group group = new() { TakesPointer = false };
     Area area = null!;
     double checkTime;
 

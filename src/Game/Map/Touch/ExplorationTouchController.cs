@@ -30,7 +30,7 @@ public sealed class ExplorationTouchController : Component, ITouchHandler
         (npc, tile) = (null, null);
         if (touches is not [var touch] || Camera.Main(Stage) is not { } camera)
             return false;
-        currentTouch = new(Time.Now, touch.MousePosition);
+        currentTouch = Tap.Begin(Time, touch.MousePosition);
         var world = camera.ScreenToWorld(touch.MousePosition);
         Stage.TouchShapesAt(world, hitResults);
         npc = hitResults.Select(shape => shape.Object.GetAbove<NpcVisual>()).FirstOrDefault(found => found != null);
@@ -43,7 +43,7 @@ public sealed class ExplorationTouchController : Component, ITouchHandler
 
     void ITouchHandler.TouchEnd(IReadOnlyList<TouchData> touches)
     {
-        if (!currentTouch.IsStill(touches, Time.Now))
+        if (!currentTouch.IsStill(touches, Time))
             return;
         if (npc is { IsAlive: true })
             npc.Tap();

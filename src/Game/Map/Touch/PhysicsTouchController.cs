@@ -10,33 +10,44 @@ using Cloudlift.Game.Map.Screen;
 namespace Cloudlift.Game.Map.Touch;
 
 /// Taps on things. Where several lie one over the other, what quests may ask for comes first.
+/// The first tap may move the camera: a second one at the same place of the window soon after means the same thing, whatever slid under it.
 public sealed class PhysicsTouchController : Component, ITouchHandler
 {
     static readonly MapItemType[] touchPriority = [MapItemType.QuestItem, MapItemType.QuestDecorItem, MapItemType.SimpleItem];
 
+    const float SameSeconds = 1.2f, SamePixels = 40;
+
     [Inject] readonly MasterTouchController touchController = null!;
 
     readonly List<TouchShape> hitResults = [];
-    Tap? currentTouch;
+    Tap currentTouch, lastTap;
+    MapObjectController? touched, lastTapped;
 
     protected override void Started() => touchController.AddHandler(this, TouchHandler.Physics);
 
     bool ITouchHandler.TouchBegin(IReadOnlyList<TouchData> touches)
     {
-        currentTouch = touches is [var touch] && FindObject(touch.MousePosition) != null ? new(Time.Now, touch.MousePosition) : null;
-        return currentTouch != null;
+        touched = touches is [var touch] ? FindObject(touch.MousePosition) : null;
+        if (touched is null)
+            return false;
+        currentTouch = Tap.Begin(Time, touches[0].MousePosition);
+        return true;
     }
 
     void ITouchHandler.TouchMove(IReadOnlyList<TouchData> touches) { }
 
     void ITouchHandler.TouchEnd(IReadOnlyList<TouchData> touches)
     {
-        if (currentTouch is { } tap && tap.IsStill(touches, Time.Now))
-            FindObject(touches[0].MousePosition)?.Parts(part => part.OnClick());
+        if (touched is not { IsGone: false } || !currentTouch.IsStill(touches, Time))
+            return;
+        (lastTap, lastTapped) = (currentTouch, touched);
+        touched.Parts(part => part.OnClick());
     }
 
     MapObjectController? FindObject(Vector2 pixel)
     {
+        if (lastTapped is { IsGone: false } && Time.Now - lastTap.TouchTime < SameSeconds && Vector2.Distance(pixel, lastTap.StartPosition) < SamePixels)
+            return lastTapped;
         if (Camera.Main(Stage) is not { } camera)
             return null;
         Stage.TouchShapesAt(camera.ScreenToWorld(pixel), hitResults);
