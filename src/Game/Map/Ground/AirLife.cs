@@ -63,7 +63,7 @@ public sealed class AirLife(GameLevelSettings settings) : Component, IUpdated
     {
         if (Camera.Main(Stage) is { } camera)
             around.Position = camera.Object.Position with { Z = 0 };
-        var now = (float)Time.Now;
+        var now = Ambience.Now(Time);
         foreach (var (view, picture, middle, reach, speed, phase) in gulls)
         {
             var (sin, cos) = MathF.SinCos(now * speed + phase);

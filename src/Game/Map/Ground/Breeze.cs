@@ -28,7 +28,7 @@ public sealed class Breeze : Component, IUpdated
     {
         if (Camera.Main(Stage) is not { } camera)
             return;
-        var (view, now) = (camera.WorldRect, (float)Time.Now);
+        var (view, now) = (camera.WorldRect, Ambience.Now(Time));
         view = Rect.Around(view.Centre, view.Size + new Vector2(2, 4));
         foreach (var (plant, place, phase, _) in plants)
             if (view.Contains(new(place.X, place.Y)))

@@ -117,7 +117,7 @@ public sealed class LightController(GameLevelSettings settings) : Component, ILa
         {
             if (!light.IsEnabled)
                 return;
-            var breath = Math.Abs((float)(Time.Now / HalfBreath % 2) - 1);
+            var breath = Math.Abs(Ambience.Now(Time) / HalfBreath % 2 - 1);
             foreach (var (part, size) in glows)
                 part.Scale = size * (Least + (Most - Least) * breath);
         }

@@ -312,7 +312,7 @@ public sealed class NpcVisual(string id, string person) : Component, IUpdated
         figure.Position = new(aside, 0);
         if (motion.Name == StandardAnimations.Run)
             figure.Position += new Vector3(0, 0.045f * MathF.Abs(MathF.Sin(steps * (MathF.PI / 4))), 0);
-        var breath = motion.Pose is NpcPose.Stand or NpcPose.Sit ? 0.008f * MathF.Sin((float)Time.Now * 2.2f + Phase) : motion.Strike * MathF.Sin(motionTime / Math.Max(motion.EachPicture, 0.1f) * MathF.PI);
+        var breath = motion.Pose is NpcPose.Stand or NpcPose.Sit ? 0.008f * MathF.Sin(Ambience.Now(Time) * 2.2f + Phase) : motion.Strike * MathF.Sin(motionTime / Math.Max(motion.EachPicture, 0.1f) * MathF.PI);
         figure.Scale = new Vector2(1 - breath * 0.5f, 1 + breath) * Standing.Size;
     }
 
