@@ -105,12 +105,12 @@ public static class BoardText
         {
             var kind = KindOf(world, item);
             text.Append(Letters.First(l => l.Kind == kind).Letter);
-            var layers = world.TryGet<WheelLifeComponent>(item, out var vases) ? vases.Value : world.GetOr(item, new LayerComponent(1)).Value;
+            var layers = MathF.Ceiling(world.GetOr(item, new LayerComponent(1)).Value / (float)ItemKinds.Of(kind).HitsEach);
             if (layers != 1)
                 text.Append(layers);
         }
         if (text.Length == 0)
-            text.Append(IsOn(world, cell, Match.All<PositionComponent>().Any<BushFootComponent, WheelPartComponent, TrayPartComponent>()) ? Part : Empty);
+            text.Append(IsOn(world, cell, Match.All<PositionComponent, LargeItemPartComponent>()) ? Part : Empty);
         if (IsOn(world, cell, Match.All<PositionComponent, CarpetComponent>().Any<FieldPlaceComponent, FieldEffectComponent>()))
             text.Append(',');
         return text.ToString();

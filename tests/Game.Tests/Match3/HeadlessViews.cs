@@ -23,7 +23,7 @@ public sealed class HeadlessViews(Board board) : IItemViewPool
 }
 
 /// Keeps what it was told, so that a test can look.
-public sealed class HeadlessView(VisualTags tag, Entity entity, int layers) : IItemView, IWheelView, ITrayView, IBushView
+public sealed class HeadlessView(VisualTags tag, Entity entity, int layers) : IItemView, ITrayView, IBushView
 {
     public VisualTags TargetTag { get; } = tag;
     public Entity LinkedEntity { get; private set; } = entity;
@@ -83,28 +83,9 @@ public sealed class HeadlessView(VisualTags tag, Entity entity, int layers) : II
         Playing = "ReduceLayer";
     }
 
-    // ---- Wheel
-
-    public void ChangeVaseLayer(int layer) => Layers = layer;
-    public void ChangeHealth(int vasesLeft) { }
-    public void SpawnVase() { }
-    public void CollectWheel() => OnCollect();
-
-    // ---- Tray
+    // ---- Trays and bushes
 
     public void InitBerries(ReadOnlySpan<VisualTags> tags) { }
     public Vector3 HideBerry(VisualTags colour) => Position;
-
-    public void Collect() => OnCollect();
-
-    // ---- Bush
-
-    public bool TryGetFlowerPosition(int index, out Vector3 position)
-    {
-        position = Position;
-        return true;
-    }
-
-    public void AddFlower(int index) { }
-    public void RemoveFlower(int index) { }
+    public Vector3 PickFlower(int index) => Position;
 }

@@ -117,12 +117,10 @@ public class LevelBuilderTests
             <TrayItems><TrayItemScheme PosY="2"><TrayParts><VisualTags>BlueItem</VisualTags><VisualTags>RedItem</VisualTags></TrayParts></TrayItemScheme></TrayItems>
             """));
         var board = test.Board;
-        Assert.Equal([1, 1, 1, 1, 2, 2, 2, 2], board.World.Query<BushFootComponent>().ToArray().Select(e => board.World.Get<BushIndexComponent>(e).Value));
+        Assert.Equal([new(0, 0), new(1, 0), new(0, 1), new(1, 1), new(2, 2), new(3, 2), new(2, 3), new Cell(3, 3)], Cells<BushFootComponent>(board));
         Assert.Equal([new(0, 2), new(1, 2), new(0, 3), new Cell(1, 3)], Cells<TrayPartComponent>(board));
-        Assert.Equal([VisualTags.RedItem, VisualTags.BlueItem, VisualTags.None, VisualTags.None],
-            board.World.Query<TrayPartComponent>().ToArray().Select(e => board.World.Get<DoubleItemPartComponent>(e).Tag));
         Assert.Equal([new(2, 0), new(3, 0), new(2, 1), new Cell(3, 1)], Cells<WheelPartComponent>(board));
-        Assert.All(board.World.Query<WheelPartComponent>().ToArray(), e => Assert.Equal(3, board.World.Get<LayerComponent>(e).Value));
+        Assert.Equal(6, board.World.Get<LayerComponent>(Find<WheelCoreComponent>(board)).Value);
         Assert.All(board.Matrix.Tiles, tile => Assert.False(board.Places.IsPlaceEmpty(new Cell(tile.Pos2IntX, tile.Pos2IntY))));
     }
 
@@ -134,7 +132,7 @@ public class LevelBuilderTests
             <LevelTeleports><TeleportInfoScheme Id="4" InX="0" InY="0" OutX="3" OutY="3" GravOutX="1" GravOutY="0"/></LevelTeleports>
             <GiftBoxes>
               <GiftBoxScheme PosX="2"/>
-              <GiftBoxScheme PosX="3" Area="2"><GiftBoxIDrop><GiftBoxDropScheme ItemType="Ice" AmountMin="1" AmountMax="2"/><GiftBoxDropScheme ItemType="Bomb"/></GiftBoxIDrop></GiftBoxScheme>
+              <GiftBoxScheme PosX="3" Area="2"><GiftBoxIDrop><GiftBoxDropScheme ItemType="Ice" AmountMin="1" AmountMax="2"/><GiftBoxDropScheme ItemType="Bomb" AmountMin="1" AmountMax="1"/></GiftBoxIDrop></GiftBoxScheme>
             </GiftBoxes>
             <Fresco><FrescoScheme Id="5" IsRoot="true"/><FrescoScheme Id="5" PosX="1"/></Fresco>
             <FrescoBlocker><FrescoBlockerScheme Id="5" Layer="1"/><FrescoBlockerScheme PosX="1"/></FrescoBlocker>
@@ -146,9 +144,9 @@ public class LevelBuilderTests
         Assert.Equal(4, world.Get<TelePortInComponent>(board.Places[new(0, 0)]).TeleportId);
         Assert.Equal(4, world.Get<TelePortOutComponent>(board.Places[new(3, 3)]).TeleportId);
 
-        Assert.Equal([1, 2], world.Query<GiftBoxComponent, GiftBoxIdComponent>().ToArray().Select(e => world.Get<GiftBoxIdComponent>(e).Id));
-        Assert.All(world.Query<GiftBoxDropComponent>().ToArray(), e => Assert.Equal(new(2, 2), world.Get<GiftBoxIdComponent>(e)));
-        Assert.Equal(2, world.Query<GiftBoxDropComponent>().Count);
+        var box = board.World.Query<GiftBoxComponent, FieldItemComponent>().ToArray()[1];
+        Assert.Equal([new(box, 2, 1, 2, VisualTags.Ice), new GiftBoxDropComponent(box, 2, 1, 1, VisualTags.Bomb)],
+            world.Query<GiftBoxDropComponent>().ToArray().Select(e => world.Get<GiftBoxDropComponent>(e)));
 
         Assert.Equal(5, world.Get<FrescoItemComponent>(Find<FrescoItemComponent>(board)).Id);
         Assert.Equal([5], world.Query<FrescoBlockerUsedComponent>().ToArray().Select(e => world.Get<FrescoBlockerItemComponent>(e).FrescoBlockerId));

@@ -31,7 +31,7 @@ public sealed class TestBoard : IDisposable
             ComponentType.Of<DestroyOnNextUpdateComponent>(), ComponentType.Of<DestructionComponent>(),
             ComponentType.Of<FieldBlockComponent>(), ComponentType.Of<ItemReadyForMatchingComponent>(),
             ComponentType.Of<SplitCollectComponent>(), ComponentType.Of<FlyPlaneComponent>(), ComponentType.Of<RocketBulletSpawner>(),
-            ComponentType.Of<ReshuffleProcessComponent>(), ComponentType.Of<FlowerFlyComponent>(), ComponentType.Of<ItemInWaitingGroupComponent>());
+            ComponentType.Of<ReshuffleProcessComponent>(), ComponentType.Of<WheelNeedDropComponent>(), ComponentType.Of<ItemInWaitingGroupComponent>());
 
     readonly LogCapture log = Log.Capture();
     readonly Query busy;
@@ -125,8 +125,10 @@ public sealed class TestBoard : IDisposable
         {
             var cell = World.Get<PositionComponent>(place).Position;
             var items = World.Query<FieldItemComponent, PositionComponent>().ToArray().Where(item => World.Get<PositionComponent>(item).Position == cell).ToArray();
-            Assert.True(items.Length == (Board.Places.IsPlaceEmpty(place) ? 0 : 1), $"{cell} holds {items.Length}\n{this}");
-            foreach (var item in items)
+            var parts = items.Count(World.Has<LargeItemPartComponent>);
+            // A large obstacle stands on the first of its cells.
+            Assert.True((parts > 0 ? parts : items.Length) == (Board.Places.IsPlaceEmpty(place) ? 0 : 1), $"{cell} holds {items.Length}\n{this}");
+            foreach (var item in items.Where(item => parts == 0))
                 Assert.Equal(Board.Positions.GetCellCenterPosition(cell, 0), View(item).Position);
         }
     }

@@ -96,7 +96,7 @@ public class WildBoardTests
         var level = new LevelXml { Source = "wild", LevelMoves = 5000, TileMapInfoScheme = { SizeX = 1, SizeY = 1 } };
         level.LevelGoals.Add(new() { ItemType = VisualTags.Cupid, Count = 99 });
         // Planes go there.
-        foreach (var kind in new[] { VisualTags.Ice, VisualTags.Mist, VisualTags.Foam, VisualTags.Pearl })
+        foreach (var kind in new[] { VisualTags.Ice, VisualTags.Mist, VisualTags.Foam, VisualTags.Pearl, VisualTags.Bush, VisualTags.Tray, VisualTags.Vase, VisualTags.FlowerChip })
             if (chance.Next(4) == 0)
                 level.LevelGoals.Add(new() { ItemType = kind, Count = 99 });
         for (var colour = 0; colour < chance.Next(3, 6); colour++)
@@ -117,6 +117,7 @@ public class WildBoardTests
                 AddCovers(level, cell, chance);
             }
         AddFrescos(level, places, chance);
+        AddLargeItems(level, places, chance);
 
         var hasVases = chance.Next(3) == 0;
         foreach (var (cell, fall) in places)
@@ -162,8 +163,36 @@ public class WildBoardTests
         8 => VisualTags.Cupid,
         9 => VisualTags.Pearl,
         10 => VisualTags.Foam,
+        11 => VisualTags.FlowerBed,
         _ => VisualTags.RandomColorItem,
     };
+
+    /// In place of what stands there: large obstacles and gift boxes.
+    static void AddLargeItems(LevelXml level, Dictionary<Cell, Cell> places, Random chance)
+    {
+        var free = places.Keys.ToHashSet();
+        foreach (var cell in places.Keys)
+        {
+            var kind = chance.Next(60) switch { 0 => VisualTags.Bush, 1 => VisualTags.Wheel, 2 => VisualTags.Tray, < 5 => VisualTags.GiftBox, _ => VisualTags.None };
+            var cells = Enumerable.Range(0, kind == VisualTags.GiftBox ? 1 : Footprint.Parts).Select(part => Footprint.At(cell, part)).ToArray();
+            if (kind == VisualTags.None || !cells.All(free.Contains))
+                continue;
+            free.ExceptWith(cells);
+            level.LevelFieldItems.RemoveAll(item => item.ItemType != VisualTags.Mist && cells.Contains(new(item.PosX, item.PosY)));
+            if (kind == VisualTags.GiftBox)
+                level.GiftBoxes.Add(new() { PosX = cell.X, PosY = cell.Y, Layer = chance.Next(2), Area = chance.Next(4), GiftBoxDrop = [Gift(chance), Gift(chance)] });
+            else if (kind == VisualTags.Tray)
+                level.TrayItems.Add(new() { PosX = cell.X, PosY = cell.Y, TrayParts = [VisualTags.RedItem, VisualTags.GreenItem, VisualTags.BlueItem] });
+            else
+                level.LevelFieldItems.Add(new() { PosX = cell.X, PosY = cell.Y, ItemType = kind, Layer = chance.Next(3) });
+        }
+    }
+
+    static GiftBoxDropScheme Gift(Random chance)
+    {
+        VisualTags[] gifts = [VisualTags.Bomb, VisualTags.RocketVertical, VisualTags.Boomerang, VisualTags.Rainbow, VisualTags.Ice, VisualTags.Rope, VisualTags.Sand];
+        return new() { ItemType = gifts[chance.Next(gifts.Length)], AmountMin = 1, AmountMax = chance.Next(1, 5) };
+    }
 
     /// Over the piece of a cell, now and then several on each other.
     static void AddCovers(LevelXml level, Cell cell, Random chance)

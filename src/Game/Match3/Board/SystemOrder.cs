@@ -132,11 +132,9 @@ static class SystemOrder
         new EffectChangeSystem<IceEffectComponent>(),
         new BaseItemChangeSystem<CookieItemComponent>(),
         new EffectChangeSystem<ChainEffectComponent>(),
-        // new GiftBoxChangeSystem(),
-        // new GiftBoxDropMarkSystem(),
-        // new FlowerBedChangeSystem(),
-        // new GiftBoxBoosterTargetSystem(),
-        // new GiftBoxEffectTargetSystem(),
+        new BaseItemChangeSystem<GiftBoxComponent>(),
+        new BaseItemChangeSystem<FlowerBedItemComponent>(),
+        new GiftBoxDropSystem(),
         new MistAreaCheckSystem(),
         new FoamAreaCheckSystem(),
 
@@ -148,11 +146,10 @@ static class SystemOrder
         new RemoveRainbowAnimatedSystem(),
         new AutoCollectSystem(),
         new ObstacleBaseCollectSystem<BoxItemComponent>(),
-        // new TrayChangeSystem(),
-        // new BushCollectSystem(),
+        new TrayChangeSystem(),
+        new BushCollectSystem(),
         new ObstacleBaseCollectSystem<CupidItemComponent>(),
-        // new BushFootRemoverSystem(),
-        // new GiftBoxCollectSystem(),
+        new ObstacleBaseCollectSystem<GiftBoxComponent>(),
         new ObstacleBaseCollectSystem<CookieItemComponent>(),
         new CollectDonutSystem(),
         new EffectCollectSystem<IceEffectComponent>(),
@@ -161,12 +158,9 @@ static class SystemOrder
         new EffectCollectSystem<ChainEffectComponent>(),
         new WallCollectSystem(),
         new ObstacleBaseCollectSystem<MistTopEffectComponent>(),
-        // new TrayCollectSystem(),
-        // new FlowerBedCollectSystem(),
-        // new WheelPartDamageSystem(),
-        // new WheelCoreDamageSystem(),
-        // new WheelLifeSystem(),
-        // new WheelRestoreSystem(),
+        new FlowerBedCollectSystem(),
+        new WheelPartDamageSystem(),
+        new WheelLifeSystem(),
 
         // ---- After collect
         new MidLevelBlockSystem(),
@@ -207,9 +201,6 @@ static class SystemOrder
         new ABSendPointsSystem(),
         new ABRewardCalculateSystem(),
         new ABRewardBolideSendSystem(),
-
-        // ---- Bolide processing
-        // new FlowerBedBolideSendSystem(),
 
         // ---- Rainbow
         new RainbowMarkNonInteractedSystem(),
@@ -301,7 +292,6 @@ static class SystemOrder
         new BombsAutoActivationSystem(),
         new MovesToBombsConversionSystem(),
 
-        // new FlowerSendSystem(),
         // new CarpetAnimationSpawnSystem(),
     ];
 }

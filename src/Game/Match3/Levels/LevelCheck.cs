@@ -187,7 +187,11 @@ public sealed class LevelCheck
                 Complain(wall, $"there is a wall at ({wall.PosIntX}, {wall.PosIntY}) already");
         }
         foreach (var box in level.GiftBoxes)
+        {
             CheckPlace(box, box.ItemType, box.PosX, box.PosY);
+            CheckLayers(box, box.ItemType, box.Layer);
+            CheckGifts(box);
+        }
         foreach (var piece in level.Fresco)
             CheckFresco(piece);
         foreach (var blocker in level.FrescoBlocker)
@@ -247,6 +251,17 @@ public sealed class LevelCheck
         foreach (var (record, kind, cell) in pieces)
             if (!ItemKinds.Of(kind).IsLarge && owners.TryGetValue(cell, out var owner))
                 Complain(record, $"{kind} at {cell} lies under {owner.Kind}, which covers four cells");
+    }
+
+    void CheckGifts(GiftBoxScheme box)
+    {
+        if (box.GiftBoxDrop.Count == 0)
+            Complain(box, "the gift box is empty");
+        foreach (var gift in box.GiftBoxDrop)
+            if (!GiftBoxSheet.Holds(gift.ItemType))
+                Complain(gift, $"{gift.ItemType} can't be in a gift box: only bombs, ice, chains and sand");
+            else if (gift.AmountMin < 0 || gift.AmountMax < Math.Max(1, gift.AmountMin))
+                Complain(gift, $"from {gift.AmountMin} to {gift.AmountMax} {gift.ItemType}: the second number is the larger one, and at least 1");
     }
 
     void CheckFresco(FrescoScheme piece)
@@ -311,7 +326,7 @@ public sealed class LevelCheck
     {
         if (layer < 0)
             Complain(record, $"the layers of {kind} count from 0");
-        if (ItemKinds.Of(kind).Look is { Layers.Length: > 0 and var shown } && layer >= shown)
+        if (ItemKinds.Of(kind).MostLayers is > 0 and var shown && layer >= shown)
             Complain(record, $"{kind} has at most {shown} layers: Layer goes from 0 to {shown - 1}");
     }
 

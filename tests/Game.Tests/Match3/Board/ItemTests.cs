@@ -36,7 +36,7 @@ public class ItemTests
     [Theory]
     [InlineData(VisualTags.Box, 2, 3, 3)]
     [InlineData(VisualTags.Rope, 0, 1, 1)]
-    [InlineData(VisualTags.Wheel, 4, 3, 5)] // five vases of three layers each
+    [InlineData(VisualTags.Wheel, 4, 15, 15)] // five vases of three layers each
     [InlineData(VisualTags.Pearl, 1, null, 1)]
     [InlineData(VisualTags.Tray, 0, null, 1)]
     [InlineData(VisualTags.Foam, 0, null, 0)]

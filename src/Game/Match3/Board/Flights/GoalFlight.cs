@@ -9,7 +9,11 @@ namespace Cloudlift.Game.Match3;
 /// <param name="SpriteSource">the view whose own picture flies, or null for the goal's icon</param>
 /// <param name="ConditionalTag">the colour of a tray's berry</param>
 public readonly record struct GoalBolide(int GoalId, ComponentType ItemType, IItemView? SpriteSource, Vector3 StartPosition,
-    VisualTags ConditionalTag = VisualTags.None);
+    VisualTags ConditionalTag = VisualTags.None)
+{
+    /// Seconds before it leaves.
+    public float Delay { get; init; }
+}
 
 /// Flies to the goal's counter and counts it down on arrival.
 public sealed class GoalFlight : Flight
@@ -30,7 +34,7 @@ public sealed class GoalFlight : Flight
         this.board = board;
         Bolide = bolide;
         var isFresco = bolide.ItemType == ComponentType.Of<FrescoItemComponent>();
-        wait = Math.Min(ahead * Apart, LongestWait);
+        wait = Math.Max(bolide.Delay, Math.Min(ahead * Apart, LongestWait));
         Duration = wait + (isFresco ? FrescoSeconds : Seconds);
         // The next frame of a large level waits for these, but not for frescos.
         if (!isFresco)

@@ -34,6 +34,12 @@ public class ItemKind(VisualTags tag, ComponentType? type = null)
 
     public DocumentLayer Layers { get; init; }
 
+    /// Hits for each layer of the document.
+    public int HitsEach { get; init; } = 1;
+
+    /// More can't be shown.
+    public int MostLayers { get => field > 0 ? field : Look?.Layers.Length ?? 0; init; }
+
     /// What may be done with it, and what hurts it.
     public ComponentType[] Traits { get; init; } = [];
 

@@ -100,11 +100,11 @@ public sealed class M3ItemsFactory
         foreach (var trait in kind.Traits)
             world.Add(item, trait);
         if (kind.Layers == DocumentLayer.ToLose)
-            world.Add(item, new LayerComponent(layer + 1));
+            world.Add(item, new LayerComponent((layer + 1) * kind.HitsEach));
         AddClass(kind, item, sourceId);
         kind.Finish?.Invoke(board, item, layer);
 
-        var shown = kind.Layers switch { DocumentLayer.ToLose or DocumentLayer.Shown => layer + 1, DocumentLayer.Variant => layer, _ => 0 };
+        var shown = kind.Layers switch { DocumentLayer.ToLose or DocumentLayer.Shown => (layer + 1) * kind.HitsEach, DocumentLayer.Variant => layer, _ => 0 };
         if (kind.Look != null)
             world.Add<SeenItemComponent>(item);
         board.Views.Items.GetItemFromPool(tag, world.Get<WorldPositionComponent>(item).Value, item, shown);

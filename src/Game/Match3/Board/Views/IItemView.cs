@@ -10,7 +10,7 @@ namespace Cloudlift.Game.Match3;
 /// Calls on such a view do nothing, and the pool lends it out again only once the old entity is gone.
 public interface IItemView
 {
-    /// The parts of kinds that cover several cells: IWheelView, ITrayView or IBushView.
+    /// The parts of kinds that cover several cells: ITrayView or IBushView.
     object? ViewStrategy => null;
 
     // ---- Place. Depth is the view's own business; z is ignored.
@@ -57,28 +57,17 @@ public interface IItemView
     bool IsFigureRoot { set { } }
 }
 
-/// The wheel with its stones and the vase on top.
-public interface IWheelView
-{
-    void ChangeVaseLayer(int layer);
-    void ChangeHealth(int vasesLeft);
-    void SpawnVase();
-    void CollectWheel();
-}
-
 /// The tray with its berries.
 public interface ITrayView
 {
     void InitBerries(ReadOnlySpan<VisualTags> tags);
     /// Where the berry was, in the world.
     Vector3 HideBerry(VisualTags colour);
-    void Collect();
 }
 
 /// The bush with its flowers, counted from 0.
 public interface IBushView
 {
-    bool TryGetFlowerPosition(int index, out Vector3 position);
-    void AddFlower(int index);
-    void RemoveFlower(int index);
+    /// Where the flower was, in the world.
+    Vector3 PickFlower(int index);
 }

@@ -54,7 +54,12 @@ public sealed class DestructionSystem : BoardSystem
     {
         if (World.TryGet<ChildrenComponent>(entity, out var children))
             foreach (var child in children.Value)
+            {
+                // A large obstacle leaves all its cells at once.
+                if (World.Has<FieldItemComponent>(child))
+                    emptied.Add(World.Get<PositionComponent>(child).Position);
                 Destroy(child);
+            }
         World.Destroy(entity);
     }
 

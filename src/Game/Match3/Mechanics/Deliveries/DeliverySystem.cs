@@ -24,6 +24,7 @@ public sealed class DeliverySystem : BoardSystem
     }
 
     readonly List<Delivery> underway = [];
+    readonly List<Entity> candidates = [];
     FieldBlockSystem locks = null!;
     ItemsInitSystem stacks = null!;
 
@@ -31,6 +32,20 @@ public sealed class DeliverySystem : BoardSystem
     {
         locks = World.System<FieldBlockSystem>();
         stacks = World.System<ItemsInitSystem>();
+    }
+
+    /// Any of these targets, as many as there are up to a number. The list is good until the next call.
+    /// <param name="radius">how far from the centre they may lie, also across</param>
+    public List<Entity> Choose(in DeliveryTargets targets, int atMost, Cell centre = default, int radius = int.MaxValue)
+    {
+        candidates.Clear();
+        foreach (var target in targets.Free)
+            if (World.Get<PositionComponent>(target).Position - centre is var way && Math.Max(Math.Abs(way.X), Math.Abs(way.Y)) <= radius
+                && (targets.IsWanted is not { } isWanted || isWanted == Goals.AskFor(World, target)))
+                candidates.Add(target);
+        Board.Random.Shuffle(candidates);
+        candidates.RemoveRange(Math.Min(atMost, candidates.Count), Math.Max(0, candidates.Count - atMost));
+        return candidates;
     }
 
     /// <param name="target">an item, or an empty place</param>

@@ -16,7 +16,7 @@ public abstract class BaseAreaCheckSystem<TReact>(Match sources) : BoardSystem
     {
         RequireMainLoop();
         Require(Match.All<TReact, AccessibleComponent>()
-            .Any<LayerComponent, BushIndexComponent, LyreItemComponent, FoamItemComponent>().None<AreaCheckProcessedComponent>());
+            .Any<LayerComponent, LargeItemPartComponent, LyreItemComponent, FoamItemComponent>().None<AreaCheckProcessedComponent>());
         collected = Require(sources.And<AccessibleComponent, PositionComponent, FieldItemComponent>().And<CollectQueueComponent>()
             .None<AreaCheckProcessedComponent, DelayBombTarget, ComboComponent>());
         targets = Find(Match.All<TReact, AccessibleComponent, PositionComponent, FieldItemComponent>()

@@ -21,7 +21,7 @@ public abstract class BaseColourCheckSystem<TReact, TProcessed>(Match sources) :
         RequireMainLoop();
         collected = Require(sources.And<AccessibleComponent, PositionComponent, FieldItemComponent>()
             .And<CollectQueueComponent, SimpleItemComponent>().None<TProcessed>());
-        parts = Require(Match.All<TReact, AccessibleComponent, PositionComponent, FieldItemComponent, DoubleItemPartComponent>().None<TProcessed>());
+        parts = Require(Match.All<TReact, AccessibleComponent, PositionComponent, FieldItemComponent, LargeItemPartComponent>().None<TProcessed>());
         splitDamage = World.System<SplitDamageDisposeSystem>();
         walls = World.System<WallInfoSystem>();
     }
@@ -44,7 +44,7 @@ public abstract class BaseColourCheckSystem<TReact, TProcessed>(Match sources) :
         var colour = TrayHelper.GetColour(tag);
         foreach (var part in parts)
         {
-            var tray = World.Get<DoubleItemPartComponent>(part).RootEntity;
+            var tray = World.Get<LargeItemPartComponent>(part).Item;
             var cell = World.Get<PositionComponent>(part).Position;
             if (!World.Has<DoubleItemCoreComponent>(tray) || (World.Get<DoubleItemCoreComponent>(tray).Colours & colour) == 0
                 || Cell.Distance(cell, source) > 1 || walls.WallBlocksLine(cell, source - cell))

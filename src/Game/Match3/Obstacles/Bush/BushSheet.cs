@@ -13,6 +13,8 @@ static class BushSheet
         Group = Obstacle,
         StackLevel = FieldHierarchy.Ice,
         Layers = DocumentLayer.ToLose,
+        MostLayers = BushViewStrategy.MostFlowers,
+        Traits = HitThroughParts,
         IsLarge = true,
         Icon = "Bush",
         Statistic = 15,

@@ -14,23 +14,22 @@ sealed class BushViewStrategy : ViewStrategy, IBushView
 
     readonly List<ViewPart> flowers = [];
 
-    public int CountFlowers { get; private set; }
+    public static int MostFlowers => Pivots.Length;
 
     public override void Init(M3ViewController view)
     {
         base.Init(view);
-        CountFlowers = view.VisualLayer + 1;
-        while (flowers.Count < Math.Min(CountFlowers, Pivots.Length))
-        {
-            var flower = ViewPart.AddTo(view, Pivots[flowers.Count], view.Look.Order + 3);
-            flower.Sprite = view.Picture("board/bush_flower");
-            flowers.Add(flower);
-        }
+        while (flowers.Count < Math.Min(view.VisualLayer + 1, Pivots.Length))
+            flowers.Add(ViewPart.AddTo(view, Pivots[flowers.Count], view.Look.Order + 3));
         for (var i = 0; i < flowers.Count; i++)
-            flowers[i].ShowAtOnce(i < CountFlowers);
+        {
+            flowers[i].Sprite = view.Picture("board/bush_flower");
+            flowers[i].ShowAtOnce(i <= view.VisualLayer);
+        }
     }
 
-    public override void SetLayerIcon(int layer) => CountFlowers = layer + 1;
+    /// Flowers are picked one by one.
+    public override void SetLayerIcon(int layer) { }
 
     public override void SetPaint(float opacity, Color fill, float grey)
     {
@@ -38,19 +37,12 @@ sealed class BushViewStrategy : ViewStrategy, IBushView
             flower.SetPaint(opacity, fill, grey);
     }
 
-    public bool TryGetFlowerPosition(int index, out Vector3 position)
+    public Vector3 PickFlower(int index)
     {
-        var known = index >= 0 && index < flowers.Count;
-        position = known ? flowers[index].Object.WorldPosition : default;
-        return known;
-    }
-
-    public void AddFlower(int index) => Show(index, true);
-    public void RemoveFlower(int index) => Show(index, false);
-
-    void Show(int index, bool shown)
-    {
-        if (index >= 0 && index < flowers.Count)
-            flowers[index].IsShown = shown;
+        // A bush that holds more than can be seen gives them from its middle.
+        if (index >= flowers.Count)
+            return View.RootItem.WorldPosition;
+        flowers[index].ShowAtOnce(false);
+        return flowers[index].Object.WorldPosition;
     }
 }

@@ -12,7 +12,7 @@ public sealed class MidLevelBlockSystem : BoardSystem
     {
         midLevelItems = Require<PositionComponent, AccessibleComponent, FieldMidLevelItemComponent>();
         blockers = Find(Match.All<PositionComponent, AccessibleComponent>().None<FieldMidLevelItemComponent, WallComponent>()
-            .Any<LayerComponent, DonutItemComponent, FieldTopEffectComponent>().Any<DoubleItemPartComponent, WheelPartComponent, BushFootComponent>());
+            .Any<LayerComponent, DonutItemComponent, FieldTopEffectComponent, LargeItemPartComponent>());
     }
 
     protected override void Update(float delta)

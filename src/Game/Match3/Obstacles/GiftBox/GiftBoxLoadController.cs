@@ -10,20 +10,15 @@ static class GiftBoxLoadController
         if (level.GiftBoxes.Count == 0)
             return;
         board.InitFlags.AddToCollection<PresetGiftBoxesInited>();
-        var boxId = 0;
         foreach (var scheme in level.GiftBoxes)
         {
-            var cell = new Cell(scheme.PosX, scheme.PosY);
-            var id = new GiftBoxIdComponent(++boxId, scheme.Area);
-            board.World.Add(board.Factory.CreateItem(scheme.ItemType, cell, scheme.Layer), id);
+            var box = board.Factory.CreateItem(scheme.ItemType, new Cell(scheme.PosX, scheme.PosY), scheme.Layer);
             foreach (var gift in scheme.GiftBoxDrop)
-            {
-                var drop = board.World.Create(new PositionComponent(cell), id, new GiftBoxDropComponent(gift.AmountMin, gift.AmountMax, (int)gift.ItemType));
-                if (ItemKinds.Of(gift.ItemType).Group is not { } group)
-                    continue;
-                board.Factory.RegisterGroup(gift.ItemType);
-                board.World.Add(drop, group);
-            }
+                if (GiftBoxSheet.Holds(gift.ItemType))
+                {
+                    board.World.Create(new GiftBoxDropComponent(box, Math.Max(1, scheme.Area), gift.AmountMin, gift.AmountMax, gift.ItemType));
+                    board.Factory.RegisterGroup(gift.ItemType);
+                }
         }
         board.World.Create(new PresetGiftBoxesInited());
     }

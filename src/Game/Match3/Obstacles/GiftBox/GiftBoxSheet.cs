@@ -26,4 +26,8 @@ static class GiftBoxSheet
         HitVariant = layersLeft => layersLeft <= 2 ? 1 : 0,
         Sound = M3SoundEvent.OpenGiftBox,
     };
+
+    /// Bombs, and covers for what stands on the board.
+    public static bool Holds(VisualTags gift) =>
+        M3ItemsFactory.CanCreate(gift) && (ItemKinds.Of(gift).Traits.Contains(Explodes) || ItemKinds.Of(gift).Group == Effect);
 }

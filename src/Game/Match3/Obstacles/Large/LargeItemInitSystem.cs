@@ -23,6 +23,7 @@ public abstract class LargeItemInitSystem<TKind, TFinished> : BoardInitSystem<TF
             if (!Footprint.Occupy(Board, anchor))
                 continue;
             Begin(item);
+            var parts = new List<Entity>(Footprint.Parts);
             for (var index = 0; index < Footprint.Parts; index++)
             {
                 var cell = Footprint.At(anchor, index);
@@ -30,14 +31,17 @@ public abstract class LargeItemInitSystem<TKind, TFinished> : BoardInitSystem<TF
                 World.Add<FieldItemComponent>(part);
                 World.Add<CarpetBlockerComponent>(part);
                 World.Add<ItemCollectableComponent>(part);
-                AddPart(item, part, index);
+                World.Add(part, new LargeItemPartComponent(item));
+                AddPart(part);
+                parts.Add(part);
             }
+            World.Add(item, new ChildrenComponent(parts));
         }
     }
 
     /// Before the item gets its parts.
     protected virtual void Begin(Entity item) { }
 
-    /// Says whose part it is, and what hurts it. Parts are counted from the lower left one, row by row.
-    protected abstract void AddPart(Entity item, Entity part, int index);
+    /// Says of what kind it is, and what hurts it.
+    protected abstract void AddPart(Entity part);
 }

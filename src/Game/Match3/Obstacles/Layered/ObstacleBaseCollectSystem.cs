@@ -6,14 +6,17 @@ namespace Cloudlift.Game.Match3;
 /// <typeparam name="TKind">the obstacle's kind component</typeparam>
 public class ObstacleBaseCollectSystem<TKind> : BoardSystem
 {
-    Query obstacles = null!, hit = null!, movable = null!;
+    Query obstacles = null!, movable = null!;
+
+    /// About to lose a layer.
+    protected Query Hit { get; private set; } = null!;
 
     protected override void Created()
     {
         RequireMainLoop();
         Require<TKind, LayerComponent, CollectHandlerComponent>();
         obstacles = Find<TKind, LayerComponent>();
-        hit = Find(Match.All<TKind, LayerComponent, ReadyToCollectComponent>()
+        Hit = Find(Match.All<TKind, LayerComponent, ReadyToCollectComponent>()
             .None<NeedItemChangeComponent, ObstacleCollectedComponent, SwipeToComponent>()
             .None<ObstacleCollectBlockComponent, SplitCollectTargetComponent>());
         movable = Find(Match.All<ItemMovableComponent, PositionComponent>().None<CollectHandlerComponent, ItemReadyForMatchingComponent>());
@@ -26,8 +29,8 @@ public class ObstacleBaseCollectSystem<TKind> : BoardSystem
     {
         foreach (var obstacle in obstacles)
             RemoveCarpet(obstacle, World.Get<LayerComponent>(obstacle).Value);
-        var any = !hit.IsEmpty;
-        foreach (var obstacle in hit)
+        var any = !Hit.IsEmpty;
+        foreach (var obstacle in Hit)
             Collect(obstacle);
         return any;
     }

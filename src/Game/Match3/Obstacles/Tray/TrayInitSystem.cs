@@ -2,7 +2,6 @@ using Cloudlift.Engine.Entities;
 
 namespace Cloudlift.Game.Match3;
 
-/// Gives each tray its parts, one for each berry.
 public sealed class TrayInitSystem : LargeItemInitSystem<TrayCoreComponent, TrayInitFinished>
 {
     readonly VisualTags[] berries = new VisualTags[TrayHelper.Sockets];
@@ -13,10 +12,9 @@ public sealed class TrayInitSystem : LargeItemInitSystem<TrayCoreComponent, Tray
         (Board.Views[item].ViewStrategy as ITrayView)?.InitBerries(berries);
     }
 
-    protected override void AddPart(Entity item, Entity part, int index)
+    protected override void AddPart(Entity part)
     {
         World.Add<TrayPartComponent>(part);
-        World.Add(part, new DoubleItemPartComponent(item, berries[index]));
         World.Add<SplitCollectTargetComponent>(part);
         World.Add<DoubleMatchingColourAreaReact>(part);
         World.Add<RainbowColourTargetAreaReact>(part);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Match3;
@@ -12,6 +13,9 @@ static class TrayItemsLoadController
             var colours = 0;
             foreach (var part in scheme.TrayParts)
                 colours |= TrayHelper.GetColour(part);
+            // There is no room for more.
+            while (BitOperations.PopCount((uint)colours) > TrayHelper.Sockets)
+                colours &= ~(1 << BitOperations.Log2((uint)colours));
             board.World.Add(board.Factory.CreateItem(VisualTags.Tray, new Cell(scheme.PosX, scheme.PosY), 0), new DoubleItemCoreComponent(colours));
         }
     }

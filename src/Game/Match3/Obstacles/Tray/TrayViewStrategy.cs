@@ -57,6 +57,4 @@ sealed class TrayViewStrategy : ViewStrategy, ITrayView
         sockets[at].IsShown = false;
         return sockets[at].Object.WorldPosition;
     }
-
-    public void Collect() => View.OnCollect();
 }

@@ -4,12 +4,15 @@ using Cloudlift.Engine.Drawing;
 namespace Cloudlift.Game.Match3;
 
 /// The potter's wheel: each hit shapes the vase on top a little more, and a stone lies before it for each vase that is still to come.
-sealed class WheelViewStrategy : ViewStrategy, IWheelView
+sealed class WheelViewStrategy : ViewStrategy
 {
-    static readonly string[] VaseVariants = ["board/wheel_vase_3", "board/wheel_vase_2", "board/wheel_vase_1", "board/wheel_vase_0"];
+    public const int Stones = 3;
+
+    /// From a lump of clay on.
+    static readonly string[] Shapes = ["board/wheel_vase_0", "board/wheel_vase_1", "board/wheel_vase_2"];
     static readonly Vector2[] StonePlaces = [new(0, -0.74f), new(-0.46f, -0.68f), new(0.46f, -0.68f)];
 
-    readonly ViewPart[] stones = new ViewPart[StonePlaces.Length];
+    readonly ViewPart[] stones = new ViewPart[Stones];
     ViewPart? vase;
 
     public override void Init(M3ViewController view)
@@ -20,16 +23,15 @@ sealed class WheelViewStrategy : ViewStrategy, IWheelView
         {
             stones[i] ??= ViewPart.AddTo(view, StonePlaces[i], view.Look.Order + 4, 0.7f);
             stones[i].Sprite = view.Picture("board/wheel_stone");
+            stones[i].ShowAtOnce(i < view.VisualLayer / WheelSheet.LayersOfAVase);
         }
-        vase.ShowAtOnce(true);
-        ChangeVaseLayer(VaseVariants.Length - 1);
     }
 
-    /// As many stones as layers: the vases behind the one on top.
     public override void SetLayerIcon(int layer)
     {
+        vase!.Sprite = View.Picture(Shapes[^(1 + Math.Max(0, layer) % WheelSheet.LayersOfAVase)]);
         for (var i = 0; i < stones.Length; i++)
-            stones[i].ShowAtOnce(i < layer);
+            stones[i].IsShown = i < layer / WheelSheet.LayersOfAVase;
     }
 
     public override void SetPaint(float opacity, Color fill, float grey)
@@ -38,24 +40,4 @@ sealed class WheelViewStrategy : ViewStrategy, IWheelView
         foreach (var stone in stones)
             stone.SetPaint(opacity, fill, grey);
     }
-
-    public void ChangeVaseLayer(int layer)
-    {
-        if (layer < 0 || layer >= VaseVariants.Length)
-            return;
-        vase!.Sprite = View.Picture(VaseVariants[layer]);
-        vase.IsShown = true;
-        if (layer < VaseVariants.Length - 1)
-            View.OnShake();
-    }
-
-    public void ChangeHealth(int vasesLeft)
-    {
-        for (var i = 0; i < stones.Length; i++)
-            stones[i].IsShown = i < vasesLeft - 1;
-    }
-
-    public void SpawnVase() => vase!.ShowAtOnce(false);
-
-    public void CollectWheel() => View.OnCollect();
 }

@@ -14,7 +14,7 @@ public sealed class GoalsFlySendSystem : BoardSystem
         // What a plane drops was counted when the plane took it along.
         goals = Find<MissionGoalComponent, MissionGoalActive, GoalFlyComponent, GoalAmountComponent>();
         collected = Find(Match.All<ReadyToCollectComponent, PositionComponent>().None<ItemCounted, EffectItemComponent, BoosterRewardSpawnComponent>()
-            .None<DoubleItemPartComponent, DoubleItemCoreComponent, PlanePlacedComponent>());
+            .None<DoubleItemCoreComponent, PlanePlacedComponent>());
     }
 
     protected override void Update(float delta)

@@ -17,7 +17,7 @@ public sealed class PlaneTrayMarkSystem : BasePlaneSearchSystem
     protected override void FindTargets(PlaneTargets targets)
     {
         foreach (var part in parts)
-            if (!World.Has<CollectHandlerComponent>(World.Get<DoubleItemPartComponent>(part).RootEntity))
+            if (!World.Has<CollectHandlerComponent>(World.Get<LargeItemPartComponent>(part).Item))
                 targets.AddToGroup(World.Get<PositionComponent>(part).Position);
         targets.AddGroup();
     }

@@ -12,7 +12,7 @@ public sealed class PlaneWheelMarkSystem : BasePlaneSearchSystem
         base.Created();
         RequireGoal<DonutItemComponent>();
         Require(Match.All<WheelCoreComponent, AccessibleComponent, PositionComponent>()
-            .None<WheelAwaitComponent, WheelCollectedComponent, ItemBlockMoveComponent>());
+            .None<WheelNeedDropComponent, CollectHandlerComponent, ItemBlockMoveComponent>());
         wheels = new PlaneWheels(World);
     }
 

@@ -5,7 +5,7 @@ namespace Cloudlift.Game.Match3;
 /// Wheels as targets: one cell of each is enough.
 sealed class PlaneWheels(World world)
 {
-    static readonly Match Free = Match.All<FieldItemComponent, PositionComponent, AccessibleComponent, LayerComponent>()
+    static readonly Match Free = Match.All<FieldItemComponent, PositionComponent, AccessibleComponent>()
         .None<CollectHandlerComponent, ItemMovingComponent, SwipeToComponent, ItemBlockMoveComponent>();
 
     readonly Query cores = world.Query(Free.And<WheelCoreComponent>()), parts = world.Query(Free.And<WheelPartComponent>());
@@ -23,7 +23,7 @@ sealed class PlaneWheels(World world)
         }
         foreach (var part in parts)
             if (world.Get<PositionComponent>(part).Position is var cell && (within == null || within.Contains(cell))
-                && open.Remove(world.Get<WheelPartComponent>(part).RootEntity))
+                && open.Remove(world.Get<LargeItemPartComponent>(part).Item))
                 positions.AddToGroup(cell);
         positions.AddGroup();
     }

@@ -1,0 +1,23 @@
+using Cloudlift.Engine.Entities;
+
+namespace Cloudlift.Game.Match3;
+
+/// However many of its cells are hit at once, a wheel turns its vase once.
+public sealed class WheelPartDamageSystem : LargeItemHitSystem<WheelCoreComponent, WheelPartComponent>
+{
+    const float Rest = 0.5f;
+
+    protected override bool TakeHit(Entity wheel, int parts)
+    {
+        if (World.Has<WheelNeedDropComponent>(wheel))
+            return false;
+        var layers = --World.Get<LayerComponent>(wheel).Value;
+        if (layers % WheelSheet.LayersOfAVase == 0)
+            World.Add<WheelNeedDropComponent>(wheel);
+        if (layers > 0)
+            Board.Views[wheel].OnLayerChange(layers, checkMin: true);
+        foreach (var part in World.Get<ChildrenComponent>(wheel).Value)
+            Spare(part, Rest);
+        return true;
+    }
+}
