@@ -32,18 +32,23 @@ sealed class LevelBonusBar() : LevelPage("9", seed: 3, isTest: false)
 }
 
 sealed class LevelBombYard() : LevelPage("bomb-yard");
+sealed class LevelBushes() : LevelPage("bushes");
 sealed class LevelColourGroups() : LevelPage("colour-groups");
 sealed class LevelCovers() : LevelPage("covers");
 sealed class LevelEveryKind() : LevelPage("every-kind");
+sealed class LevelFlowerBeds() : LevelPage("flower-beds");
 sealed class LevelFoam() : LevelPage("foam");
 sealed class LevelFrescos() : LevelPage("frescos");
+sealed class LevelGiftBoxes() : LevelPage("gift-boxes");
 sealed class LevelGravityAndTeleport() : LevelPage("gravity-and-teleport");
 sealed class LevelHoles() : LevelPage("holes");
 sealed class LevelMist() : LevelPage("mist");
 sealed class LevelNoMove() : LevelPage("no-move");
 sealed class LevelStonesAndVases() : LevelPage("stones-and-vases");
 sealed class LevelThreeColours() : LevelPage("three-colours");
+sealed class LevelTrays() : LevelPage("trays");
 sealed class LevelWalls() : LevelPage("walls");
+sealed class LevelWheels() : LevelPage("wheels");
 
 sealed class Level01() : LevelPage("1", isTest: false);
 sealed class Level02() : LevelPage("2", isTest: false);

@@ -14,7 +14,7 @@ public enum M3SoundEvent
     CollectIce, CollectPlate,
     /// What a piece is made of, beside the note that all pieces share.
     CollectRed, CollectGreen, CollectBlue, CollectYellow, CollectCyan, CollectViolet,
-    TurnWheel, CollectFlowerBed,
+    TurnWheel,
 
     ComboBombBomb = 300, ComboBombRocket, ComboRainbow,
 

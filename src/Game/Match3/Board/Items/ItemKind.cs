@@ -61,6 +61,9 @@ public class ItemKind(VisualTags tag, ComponentType? type = null)
     public string? Icon { get; init; }
     public string IconPicture => $"board/{Icon}";
 
+    /// What flies to the goal, when that is not the goal's own picture.
+    public string? Fruit { get; init; }
+
     /// How planes choose it.
     public ComponentType[] PlaneTarget { get; init; } = [ComponentType.Of<LayersItemsPlaneTargetComponent>()];
 

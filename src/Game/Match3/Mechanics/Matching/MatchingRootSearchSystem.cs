@@ -30,7 +30,9 @@ public sealed class MatchingRootSearchSystem : BoardSystem
                 SetRoot(figure, index, root);
             else
             {
-                Log.Error($"Root for figure:{index} not found. Elements: {Elements(index)}");
+                // A figure that lies under ice and chains as a whole has no room for a reward.
+                if (!IsCovered(index))
+                    Log.Error($"Root for figure:{index} not found. Elements: {Elements(index)}");
                 World.Destroy(figure);
             }
         }
@@ -54,6 +56,14 @@ public sealed class MatchingRootSearchSystem : BoardSystem
         foreach (var item in colourItems)
             if (World.Get<FigureIndexComponent>(item).Value == index)
                 World.Add(item, root);
+    }
+
+    bool IsCovered(int figure)
+    {
+        foreach (var item in numbered)
+            if (World.Get<FigureIndexComponent>(item).Value == figure && !World.Has<EffectItemComponent>(item))
+                return false;
+        return true;
     }
 
     string Elements(int figure) => string.Join(',', numbered.ToArray()

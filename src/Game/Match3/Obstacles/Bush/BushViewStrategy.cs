@@ -6,6 +6,8 @@ namespace Cloudlift.Game.Match3;
 /// The bush with a flower for each layer.
 sealed class BushViewStrategy : ViewStrategy, IBushView
 {
+    public const string Flower = "board/bush_flower";
+
     /// Around the middle, in the order in which flowers are picked last.
     static readonly Vector2[] Pivots =
     [
@@ -23,7 +25,7 @@ sealed class BushViewStrategy : ViewStrategy, IBushView
             flowers.Add(ViewPart.AddTo(view, Pivots[flowers.Count], view.Look.Order + 3));
         for (var i = 0; i < flowers.Count; i++)
         {
-            flowers[i].Sprite = view.Picture("board/bush_flower");
+            flowers[i].Sprite = view.Picture(Flower);
             flowers[i].ShowAtOnce(i <= view.VisualLayer);
         }
     }

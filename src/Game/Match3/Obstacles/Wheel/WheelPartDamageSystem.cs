@@ -16,6 +16,8 @@ public sealed class WheelPartDamageSystem : LargeItemHitSystem<WheelCoreComponen
             World.Add<WheelNeedDropComponent>(wheel);
         if (layers > 0)
             Board.Views[wheel].OnLayerChange(layers, checkMin: true);
+        else
+            Board.Views[wheel].SetLayerIcon(-1);
         foreach (var part in World.Get<ChildrenComponent>(wheel).Value)
             Spare(part, Rest);
         return true;

@@ -29,7 +29,8 @@ sealed class WheelViewStrategy : ViewStrategy
 
     public override void SetLayerIcon(int layer)
     {
-        vase!.Sprite = View.Picture(Shapes[^(1 + Math.Max(0, layer) % WheelSheet.LayersOfAVase)]);
+        vase!.ShowAtOnce(layer >= 0);
+        vase.Sprite = View.Picture(Shapes[^(1 + Math.Max(0, layer) % WheelSheet.LayersOfAVase)]);
         for (var i = 0; i < stones.Length; i++)
             stones[i].IsShown = i < layer / WheelSheet.LayersOfAVase;
     }

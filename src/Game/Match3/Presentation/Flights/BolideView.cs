@@ -9,8 +9,8 @@ namespace Cloudlift.Game.Match3;
 /// Something that flies to a cell in a bow, or between a cell and the bonus bar. It grows on its way up and lands softly.
 public sealed class BolideView : Component, ILateUpdated
 {
-    /// How high the bow is, as a share of its length, and how long its sparks live on.
-    const float Bow = 0.35f, Afterglow = 0.5f;
+    /// How high the bow is, as a share of its length and at most, and how long its sparks live on.
+    const float Bow = 0.35f, Highest = 1.2f, Afterglow = 0.5f;
 
     [Inject] readonly Pictures pictures = null!;
     [Inject(Optional = true)] readonly IBonusBar? bar = null;
@@ -41,7 +41,7 @@ public sealed class BolideView : Component, ILateUpdated
     static string PictureOf(BolideFlight flight) => flight.Kind switch
     {
         BolideKind.Energy => "effects/star_gold",
-        _ => ItemLook.Of(flight.Carried)?.Picture ?? "effects/star_gold",
+        _ => ItemLook.Of(flight.Carried)!.Sample,
     };
 
     public void LateUpdate()
@@ -61,7 +61,7 @@ public sealed class BolideView : Component, ILateUpdated
         var way = flight.Progress;
         var smooth = way * way * (3 - 2 * way);
         var height = MathF.Sin(way * MathF.PI);
-        Object.Position = new(Vector2.Lerp(start, end, smooth) + new Vector2(0, height * Bow * Vector2.Distance(start, end)), 0);
+        Object.Position = new(Vector2.Lerp(start, end, smooth) + new Vector2(0, height * Math.Min(Highest, Bow * Vector2.Distance(start, end))), 0);
         picture.Scale = new(0.85f + 0.45f * height);
         picture.Rotation = -20 * MathF.Sin(way * MathF.Tau);
     }

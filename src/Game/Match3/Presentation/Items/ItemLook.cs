@@ -26,6 +26,9 @@ public sealed record ItemLook(string Name)
     public string? Picture { get; } = Name == "" ? null : Art + Name;
     public string[] Layers { get; } = [];
 
+    /// One picture for the whole.
+    public string Sample => Picture ?? Layers[0];
+
     public int Order { get; init; } = BoardOrder.Items;
 
     /// It lies over another item, and shows it.
