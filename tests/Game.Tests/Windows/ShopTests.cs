@@ -115,4 +115,15 @@ public sealed class ShopTests : IDisposable
         Assert.True(dialogs.IsTopDialog<NoInternetWindow>() && dialogs.OpenedDialogsCount == 1);
         Assert.Empty(log.Errors);
     }
+
+    /// Neither its price nor its name, picture or text is there.
+    [Fact]
+    public void What_is_missing_in_the_tables_is_named_and_the_window_can_be_closed()
+    {
+        using var log = Log.Capture();
+        var window = dialogs.ShowDialogAsync(new BoosterBuyWindow(999));
+        Click(window, "icon_close");
+        Assert.True(window.IsClosed);
+        Assert.Contains(log.Errors, error => error.Contains("999"));
+    }
 }
