@@ -33,11 +33,13 @@ public sealed class LandPainting(IslandShape shape, SceneObject subjects) : Comp
     protected override void Created()
     {
         var area = shape.Area;
-        var perUnit = Math.Min(Math.Clamp(Stage.Input.ScreenSize.Y / UsualView, Coarsest, Finest), LargestTexture / Math.Max(area.Width, area.Height));
+        // Whole pixels for a unit, and parts that share a row of them: no line shows where they meet.
+        var perUnit = MathF.Floor(Math.Min(Math.Clamp(Stage.Input.ScreenSize.Y / UsualView, Coarsest, Finest), LargestTexture / Math.Max(area.Width, area.Height)));
+        var size = Part + 1 / perUnit;
         picture = new("Land", (int)(area.Width * perUnit), (int)(area.Height * perUnit));
         for (var y = area.Y; y < area.Top; y += Part)
             for (var x = area.X; x < area.Right; x += Part)
-                if (new Rect(x, y, Math.Min(Part, area.Right - x), Math.Min(Part, area.Top - y)) is var part && shape.HasLand(part))
+                if (new Rect(x, y, Math.Min(size, area.Right - x), Math.Min(size, area.Top - y)) is var part && shape.HasLand(part))
                     unpainted.Add(part);
         clouds.OnOpenCloudRegion += LookAgain;
         subjects.Active = false;
