@@ -72,10 +72,10 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
     {
         if (FindState(npcId, stateId) is not { } state)
             return;
-        if (players.TryGetValue(npcId, out var player))
+        if (players.TryGetValue(npcId, out var player) && HasPlaceFor(state))
             player.SetState(state);
         else
-            Log.Info($"[NPC] {npcId} isn't on this part of the map; their state is kept for later");
+            Log.Info($"[NPC] {npcId} does this on another part of the map: \"{stateId}\" is kept until then");
         statesModel.WriteNpcState(npcId, state);
     }
 
