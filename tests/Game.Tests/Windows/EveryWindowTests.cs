@@ -4,6 +4,7 @@ using Cloudlift.Engine.Hosting;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
+using Cloudlift.Game.Map.Windows.Collections;
 using Cloudlift.Game.Windows;
 
 namespace Cloudlift.Game.Tests.Windows;
@@ -32,6 +33,7 @@ public class EveryWindowTests
         ["legal"] = _ => new LegalInfoWindow(),
         ["privacy"] = _ => new PrivacyPolicyWindow(),
         ["comics"] = _ => new ComicsWindow(["begin_1", "begin_2"]),
+        ["collections"] = _ => new CollectionViewDialog(CollectionItemType.Artifact),
         ["streak"] = host => new WinstrikeEventPromoWindow(host.Stage.Container.Get<ILibEventSchedule>().Last(), PromoWindowContext.BadgeClickMatch3),
     };
 

@@ -54,6 +54,8 @@ public sealed class GUIController : Component, IUpdated
             Slides(counters, new(0, 200)),
             Slides(quests.BuildPanel(), new(-300, 0), withQuests: true),
             Slides(ChestCounter.Build().With(new RewardTarget(RewardTargetType.ChestsCounter)).Corner(Anchors.BottomLeft, 44), new(-300, 0)),
+            Slides(CollectionsButton.Build().With(new RewardTarget(RewardTargetType.ArtifactCounter) { TargetCollectionType = CollectionItemType.Artifact },
+                new RewardTarget(RewardTargetType.ScrollCounter) { TargetCollectionType = CollectionItemType.Scroll }).At(Anchors.BottomLeft, 260, 111), new(-500, 0)),
             Slides(RoundButton("icon_settings", () => dialogsController.ShowDialogAsync(new SettingsWindow(), DialogSource.ButtonClick), Style.Quiet).Corner(Anchors.TopRight, 36), new(0, 200)),
             Slides(EventBadges.Build(BadgePlace.ExploreRightPanel).At(Anchors.TopRight, -92, -200), new(300, 0)),
             Slides(PlayButton.Build().With(new BoosterTarget()), new(0, -400)));

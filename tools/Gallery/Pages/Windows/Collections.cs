@@ -1,0 +1,39 @@
+using Cloudlift.Engine.Injection;
+using Cloudlift.Game.Gui;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Map.Windows.Collections;
+using Cloudlift.Game.Model;
+
+namespace Cloudlift.Gallery.Pages;
+
+/// Four pieces of six.
+class CollectionScrolls(bool isRussian) : DialogPage(isRussian)
+{
+    [Inject] protected readonly IGameCollections collections = null!;
+
+    protected override Dialog Dialog()
+    {
+        foreach (var item in new[] { 1101, 1102, 1104, 1106, 1111, 1113 })
+            if (!collections.IsItemCollected(item))
+                collections.AddCollectionItem(item);
+        return new CollectionViewDialog(CollectionItemType.Scroll);
+    }
+}
+
+sealed class CollectionArtifacts(bool isRussian) : CollectionScrolls(isRussian)
+{
+    protected override Dialog Dialog()
+    {
+        base.Dialog();
+        return new CollectionViewDialog(CollectionItemType.Artifact);
+    }
+}
+
+sealed class CollectionWhole(bool isRussian) : CollectionScrolls(isRussian)
+{
+    protected override Dialog Dialog()
+    {
+        collections.CompleteCollection(1, CollectionItemType.Scroll);
+        return new CollectionViewDialog(CollectionItemType.Scroll);
+    }
+}
