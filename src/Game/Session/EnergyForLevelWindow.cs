@@ -24,7 +24,10 @@ public sealed class EnergyForLevelWindow(Reward reward, int bonusStars) : Dialog
 
     readonly Property<int> inventory = new(0), toGet = new(0);
     SceneObject counter = null!, prize = null!, tapToContinue = null!;
-    bool bonusReceived, animationStarted;
+    bool animationStarted;
+
+    /// All stars of the bonus are here: a tap sends them on.
+    public bool IsReady { get; private set; }
 
     /// The last star has landed: on to the map.
     public bool IsComplete { get; private set; }
@@ -53,13 +56,13 @@ public sealed class EnergyForLevelWindow(Reward reward, int bonusStars) : Dialog
             yield return Wait.Seconds(BonusInterval);
         }
         yield return Wait.Until(() => toGet.Value == reward[Reward.EnergyId] + bonusStars);
-        bonusReceived = true;
+        IsReady = true;
         tapToContinue.Active = true;
     }
 
     void StartAnimation()
     {
-        if (!bonusReceived || animationStarted)
+        if (!IsReady || animationStarted)
             return;
         animationStarted = true;
         tapToContinue.Active = false;

@@ -32,6 +32,26 @@ public class LevelRoadTests
         Assert.Equal((hearts, energy + 2, gold + 50, 2), (game.Hearts, game[Reward.EnergyId], game[Reward.GoldId], game.Mission));
     }
 
+    /// Waited for or skipped: the moves that are left fill the bar again and again.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_is_left_after_a_victory_becomes_stars(bool skips)
+    {
+        using var game = new PlayedGame(goal: 3);
+        game.SetLevel("1", game.Host.Assets.Content.ReadText("levels/1.xml").Replace("Count=\"15\"", "Count=\"3\"").Replace("</LevelGoals>", """
+            </LevelGoals><AccumulateBonus countEnergy="4"><AccumBonusItems><AccumBonusItemScheme bonusType="Rainbow" count="1"/></AccumBonusItems></AccumulateBonus>
+            """));
+        game.EnterLevel();
+        game.Play();
+        if (skips)
+            game.Click("TapToSkipCover");
+        Assert.True(game.Host.RunUntil(() => game.Stage.Find<EnergyForLevelWindow>() is { IsReady: true }, 60));
+        game.Click(nameof(EnergyForLevelWindow));
+        game.WaitForMap();
+        Assert.Equal(2 + 5, game[Reward.EnergyId]);
+    }
+
     [Fact]
     public void Out_of_moves_the_player_buys_more_and_wins()
     {
