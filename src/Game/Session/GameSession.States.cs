@@ -22,8 +22,6 @@ public sealed partial class GameSession
 
     const float MusicVolume = 0.35f;
 
-    static readonly string[] Reasons = ["win", "system", "exit", "fail", "reshuffle"];
-
     [Inject] readonly IResourceManager resourceManager = null!;
     [Inject] readonly IPreloaderController preloader = null!;
     [Inject] readonly MusicController music = null!;
@@ -134,7 +132,10 @@ public sealed partial class GameSession
             if (booster.IsUsedOnField)
                 board.World.Create(new BoosterRewardComponent(booster.BoosterId));
             else
+            {
                 board.World.Create(new PlaneBoosterComponent());
+                scene.Object.Add(PlanesBoosterAnimation.Build());
+            }
         board.Mission.AddItems(GetEventBoosters());
         board.World.Create(new BoosterRewardReadyComponent());
     }
@@ -265,14 +266,21 @@ public sealed partial class GameSession
         bool IsOver() => scene.IsSkipped || Time.Now > endsAt;
     }
 
-    /// Also when the player closes the game while it is still celebrating.
+    /// The player closes the game while it is still celebrating: what they would have got is theirs.
+    void Quit()
+    {
+        if (isVictoryToSave)
+            FinalReward = AccumBonusHelper.CalcSkipReward(board);
+        SaveVictory();
+    }
+
     void SaveVictory()
     {
         if (!isVictoryToSave)
             return;
         isVictoryToSave = false;
         transactionController.StartTransaction(M3FinishMissionTransaction.Create(
-            missionId, StepsSpend, isVictory: true, Math.Max(0, board.Mission.RemainBoosterCount), FinalReward, board.Statistics.GetData(), Reasons[0], Events));
+            missionId, StepsSpend, isVictory: true, Math.Max(0, board.Mission.RemainBoosterCount), FinalReward, board.Statistics.GetData(), ReasonOf(AnalyticFailReason.Win), Events));
     }
 
     IEnumerator<Wait> Lose(AnalyticFailReason reason)
@@ -282,7 +290,7 @@ public sealed partial class GameSession
         var record = board.World.Query<AnalyticMissionActionComponent>();
         yield return Wait.Until(() => record.IsEmpty || board.World.Get<AnalyticMissionActionComponent>(record.First).IsReadyToFinish);
         CloseAttempt();
-        transactionController.StartTransaction(M3FinishMissionTransaction.Create(missionId, StepsSpend, isVictory: false, board.Statistics.GetData(), Reasons[(int)reason], Events));
+        transactionController.StartTransaction(M3FinishMissionTransaction.Create(missionId, StepsSpend, isVictory: false, board.Statistics.GetData(), ReasonOf(reason), Events));
         if (!payable.HasHearts)
         {
             BackToMap();
@@ -310,6 +318,9 @@ public sealed partial class GameSession
         if (board.World.Query<AnalyticMissionActionComponent>().IsEmpty)
             board.World.Create(new AnalyticMissionActionComponent(AnalyticMissionAction.End, reason, IsWin: reason == AnalyticFailReason.Win));
     }
+
+    /// As the server knows it.
+    static string ReasonOf(AnalyticFailReason reason) => reason.ToString().ToLowerInvariant();
 
     int StepsSpend => board.World.Query<CoreAnalyticsComponent>() is { IsEmpty: false } figures ? board.World.Get<CoreAnalyticsComponent>(figures.First).StepsSpend : 0;
 

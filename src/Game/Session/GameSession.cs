@@ -70,7 +70,7 @@ public sealed partial class GameSession(int missionId) : Component, ILevelSessio
     protected override void Created()
     {
         Stage.Container.Bind<ILevelSession>(this);
-        Stage.Quitting += SaveVictory;
+        Stage.Quitting += Quit;
         eventSchedulerModel.UpdateActiveEventsList();
         Events = eventSchedulerModel.GetActiveEventsList();
     }
@@ -79,7 +79,7 @@ public sealed partial class GameSession(int missionId) : Component, ILevelSessio
 
     protected override void Destroyed()
     {
-        Stage.Quitting -= SaveVictory;
+        Stage.Quitting -= Quit;
         if (Stage.Container.Find<ILevelSession>() == this)
             Stage.Container.Unbind<ILevelSession>();
     }
