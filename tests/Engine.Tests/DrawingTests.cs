@@ -124,6 +124,31 @@ public class DrawingTests
         Assert.Equal(1, paper.Last[2].Look.Grey);
     }
 
+    sealed class Meddler(Action meddle) : Visual
+    {
+        protected override void Draw(DrawList list, float opacity) => meddle();
+    }
+
+    [Fact]
+    public void A_part_that_changes_its_canvas_or_fails_while_it_is_drawn_spoils_nothing()
+    {
+        var canvas = stage.Place(new SceneObject("Canvas", new Canvas()));
+        var meddler = new Meddler(() =>
+        {
+            canvas.Add(new SceneObject("New", new Area(10, 10), new Patch()));
+            Assert.True(Area.Of(canvas).Size.X > 0);
+            throw new InvalidOperationException("oops");
+        });
+        canvas.Add(new SceneObject("Meddler", meddler, new Patch()));
+        canvas.Add(new SceneObject("Last", new Picture { Sprite = Show("last").Sprite }));
+        using var log = Diagnostics.Log.Capture();
+        Drawn();
+        Assert.Equal(["White", "last"], paper.Last.Select(l => l.Texture));
+        Assert.Contains("oops", Assert.Single(log.Errors));
+        Drawn();
+        Assert.Equal(["White", "last", "White"], paper.Last.Select(l => l.Texture));
+    }
+
     [Fact]
     public void What_looks_like_before_is_not_drawn_again_and_every_change_is()
     {

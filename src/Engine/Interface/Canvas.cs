@@ -1,4 +1,5 @@
 using System.Numerics;
+using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Scene;
 
@@ -112,7 +113,11 @@ public sealed class Canvas : Drawable
     protected internal override void Draw(DrawList list)
     {
         Settle();
+        // What is drawn may ask for sizes, or change something: the next layout is the next frame's.
+        var root = Root;
+        root.settling = true;
         Draw(list, Area, OpacityAbove(Object.Parent) * Opacity);
+        root.settling = false;
     }
 
     void Draw(DrawList list, Area at, float opacity)
@@ -138,7 +143,8 @@ public sealed class Canvas : Drawable
     static void DrawParts(DrawList list, Area at, float opacity)
     {
         foreach (var visual in at.Visuals)
-            visual.Draw(list, opacity);
+            try { visual.Draw(list, opacity); }
+            catch (Exception failure) { Log.Exception($"{visual}.{nameof(Draw)}", failure); }
         if (at.Drawables is not { Count: > 0 } drawables)
             return;
         list.Opacity = opacity;
