@@ -184,6 +184,31 @@ public class DrawingTests
     }
 
     [Fact]
+    public void What_lies_still_below_moving_things_becomes_one_picture_until_it_changes()
+    {
+        Look().Background = Color.White;
+        var ground = Show("ground", order: 0);
+        Show("tree", order: 1);
+        var bird = Show("bird", order: 2);
+        string Frame(Action? change = null)
+        {
+            bird.Object.Position += new System.Numerics.Vector3(0.01f, 0, 0);
+            change?.Invoke();
+            paper.Pictures.Clear();
+            stage.Step(0.01f);
+            return string.Join(" | ", paper.Pictures.Select(p => $"{p.Target}: {string.Join(" ", p.Textures)}"));
+        }
+        Assert.Equal("window: ground tree bird", Frame());
+        Assert.Equal("Still ground: ground tree | window: Still ground | window: bird", Frame());
+        Assert.Equal("window: Still ground | window: bird", Frame());
+        Assert.Equal("window: ground tree bird", Frame(() => ground.Tint = Color.Black));
+        Frame();
+        Assert.Equal("window: ground tree bird", Frame(() => stage.Input.ScreenSize = new(800, 600)));
+        Frame();
+        Assert.Equal("window: ground tree bird", Frame(renderer.Refresh));
+    }
+
+    [Fact]
     public void Order_holds_however_things_move()
     {
         Look();

@@ -11,6 +11,7 @@ const string Help = """
     gallery --save DIR [NAME...]    saves all pages, or these, as DIR/NAME.png
     gallery --film DIR NAME         saves two seconds of a page as DIR/NAME-00.png ..., twenty pictures a second,
                                     from half a second before its picture on
+    gallery --cost NAME...          processor time that a frame of these pages takes, from their picture on
     gallery --size 600x900 ...      in a window of this size
     """;
 
@@ -36,6 +37,10 @@ if (args is ["--size", ..])
     args = args[2..];
 }
 
+var measures = args is ["--cost", ..];
+if (measures)
+    args = args[1..];
+
 string? saveTo = null;
 var pictures = 1;
 if (args is ["--save" or "--film", ..])
@@ -58,7 +63,9 @@ try
 {
     using var window = new GameWindow("Cloudlift gallery", width: width, height: height);
     GameInstaller.Install(window.Stage);
-    if (saveTo is null)
+    if (measures)
+        Measure(window, names);
+    else if (saveTo is null)
         Show(window, names.FirstOrDefault() ?? PageList.Names.First());
     else if (!Save(window, names.Count > 0 ? names : PageList.Names, saveTo, pictures))
         return 1;
@@ -123,6 +130,30 @@ static bool Save(GameWindow window, IEnumerable<string> names, string folder, in
     }
     Task.WaitAll(writing);
     return allWell;
+}
+
+/// Every frame is drawn, whether it changed or not, as fast as they come.
+static void Measure(GameWindow window, IEnumerable<string> names)
+{
+    const int Frames = 120;
+    window.IsPaced = false;
+    window.Renderer.NeverRests = true;
+    foreach (var name in names)
+    {
+        var page = PageList.Open(name, window.Stage);
+        window.Step(0);
+        window.Step(Frame);
+        window.Skip(page.SecondsToPicture);
+        var times = new List<double>();
+        for (var round = 0; round < 4; round++)
+        {
+            var before = Environment.CpuUsage.TotalTime;
+            for (var i = 0; i < Frames / 4; i++)
+                window.Step(Frame);
+            times.Add((Environment.CpuUsage.TotalTime - before).TotalMilliseconds / (Frames / 4));
+        }
+        Console.WriteLine($"{name}: {times.Min():0.0} ms ({string.Join(", ", times.Select(t => $"{t:0.0}"))}), {window.Renderer.LastFrame.Triangles} triangles, {window.Renderer.LastFrame.Commands} calls");
+    }
 }
 
 static int Fail(string why)

@@ -21,8 +21,16 @@ public struct DrawCommand
     /// Indices count from this vertex.
     public int FirstVertex;
 
-    internal readonly bool IsLike(in DrawCommand other) => Texture == other.Texture && Material == other.Material && Own == other.Own
-        && Clip == other.Clip && FirstIndex == other.FirstIndex && IndexCount == other.IndexCount && FirstVertex == other.FirstVertex;
+    /// Its own corners begin here and end where the next command's begin.
+    internal int FirstCorner;
+
+    /// How often anything that it refers to has changed, and whether it looks different in every frame all the same.
+    internal long Changes;
+    internal bool Moves;
+
+    internal readonly bool IsLike(in DrawCommand other) => !Moves && Changes == other.Changes && Texture == other.Texture && Material == other.Material && Own == other.Own
+        && Clip == other.Clip && FirstIndex == other.FirstIndex && IndexCount == other.IndexCount
+        && FirstVertex == other.FirstVertex && FirstCorner == other.FirstCorner;
 }
 
 /// What a camera's picture is made of: quads and triangles in drawing order. Neighbours of the same texture,
@@ -32,7 +40,7 @@ public sealed class DrawList
     Vertex[] vertices = new Vertex[4096];
     ushort[] indices = new ushort[6144];
     DrawCommand[] commands = new DrawCommand[64];
-    int vertexCount, indexCount, commandCount;
+    int vertexCount, indexCount, commandCount, firstShown, endShown = int.MaxValue;
     Matrix3x2 space = Matrix3x2.Identity;
     Texture? texture;
     Material material = Material.Pictures;
@@ -46,7 +54,10 @@ public sealed class DrawList
 
     public ReadOnlySpan<Vertex> Vertices => vertices.AsSpan(0, vertexCount);
     public ReadOnlySpan<ushort> Indices => indices.AsSpan(0, indexCount);
-    public ReadOnlySpan<DrawCommand> Commands => commands.AsSpan(0, commandCount);
+    public ReadOnlySpan<DrawCommand> Commands => commands.AsSpan(Math.Min(firstShown, commandCount)..Math.Min(endShown, commandCount));
+
+    /// Those who draw it see only these commands.
+    internal void Show(int from, int to) => (firstShown, endShown) = (from, to);
 
     /// The target's size in pixels.
     public Vector2 TargetSize { get; private set; }
@@ -113,20 +124,13 @@ public sealed class DrawList
 
     // ---- Comparing
 
-    /// How often anything that its commands refer to has changed. Known once <see cref="Settle"/> was called.
-    long changes;
-
-    /// The picture will look different in the next frame, whatever the game does.
-    bool moves;
-
     /// Takes note of what textures and shader values are like now.
     internal void Settle(IDrawDevice device)
     {
-        (changes, moves) = (0, false);
-        foreach (ref readonly var command in Commands)
+        foreach (ref var command in commands.AsSpan(0, commandCount))
         {
-            changes += command.Texture.Version + ChangesOf(command.Material) + (command.Own is { } own ? ChangesOf(own) : 0);
-            moves |= device.Moves(command.Material);
+            command.Changes = command.Texture.Version + ChangesOf(command.Material) + (command.Own is { } own ? ChangesOf(own) : 0);
+            command.Moves = device.Moves(command.Material);
         }
     }
 
@@ -139,17 +143,27 @@ public sealed class DrawList
     }
 
     /// Whether it makes the very same picture; both have settled.
-    internal bool LooksLike(DrawList other)
+    internal bool LooksLike(DrawList other) => commandCount == other.commandCount && CommonStart(other) == commandCount && HasSameGround(other);
+
+    internal bool HasSameGround(DrawList other) => Target == other.Target && Background == other.Background && TargetSize == other.TargetSize;
+
+    /// How many of the first commands do the very same.
+    internal int CommonStart(DrawList other)
     {
-        if (moves || changes != other.changes || Target != other.Target || Background != other.Background || TargetSize != other.TargetSize
-            || commandCount != other.commandCount || !Indices.SequenceEqual(other.Indices)
-            || !MemoryMarshal.AsBytes(Vertices).SequenceEqual(MemoryMarshal.AsBytes(other.Vertices)))
-            return false;
-        for (var i = 0; i < commandCount; i++)
-            if (!commands[i].IsLike(other.commands[i]))
-                return false;
-        return true;
+        var both = Math.Min(commandCount, other.commandCount);
+        for (var i = 0; i < both; i++)
+        {
+            ref readonly var command = ref commands[i];
+            if (!command.IsLike(other.commands[i])
+                || !indices.AsSpan(command.FirstIndex, command.IndexCount).SequenceEqual(other.indices.AsSpan(command.FirstIndex, command.IndexCount))
+                || !MemoryMarshal.AsBytes(CornersOf(i)).SequenceEqual(MemoryMarshal.AsBytes(other.CornersOf(i))))
+                return i;
+        }
+        return both;
     }
+
+    ReadOnlySpan<Vertex> CornersOf(int command) =>
+        vertices.AsSpan(commands[command].FirstCorner..(command + 1 < commandCount ? commands[command + 1].FirstCorner : vertexCount));
 
     // ---- Pictures
 
@@ -304,6 +318,7 @@ public sealed class DrawList
         commands[commandCount++] = new DrawCommand
         {
             Texture = texture, Material = Replacement ?? material, Own = own, Clip = clip, FirstIndex = indexCount, FirstVertex = firstVertex,
+            FirstCorner = vertexCount,
         };
         changed = false;
     }

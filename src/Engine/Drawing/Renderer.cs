@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Engine.Drawing;
@@ -15,12 +16,14 @@ public sealed class Renderer
     /// The pictures of this frame and of the last one, and one for pictures in between.
     List<DrawList> pictures = [], shown = [];
     readonly DrawList single = new();
+    readonly List<DrawList> window = [];
+    readonly StillGround ground;
     int count, shownCount;
     bool isStale, isDescribing;
 
     public Renderer(Stage stage, IDrawDevice device)
     {
-        (this.stage, this.device) = (stage, device);
+        (this.stage, this.device, ground) = (stage, device, new(device));
         foreach (var component in stage.FindAll<Component>())
             Join(component);
         stage.Joined += Join;
@@ -40,8 +43,11 @@ public sealed class Renderer
     /// Whether the last frame drew the window anew, or left it as it was.
     public bool HasDrawn { get; private set; }
 
-    /// The next frame is drawn even if nothing has changed: the screen may have lost what it showed.
+    /// The next frame is drawn from scratch even if nothing has changed: the screen may have lost what it showed.
     public void Refresh() => isStale = true;
+
+    /// Draws every frame, changed or not: for those who measure.
+    public bool NeverRests { get; set; }
 
     void DrawFrame()
     {
@@ -139,21 +145,33 @@ public sealed class Renderer
                 target.Version++;
             }
         // The window is drawn as a whole or not at all.
-        HasDrawn = isStale || count != shownCount;
+        HasDrawn = isStale || NeverRests || count != shownCount;
         for (var i = 0; i < count; i++)
             HasDrawn |= pictures[i].Target is null && IsNew(i);
         if (HasDrawn)
-        {
-            LastFrame = default;
-            for (var i = 0; i < count; i++)
-                if (pictures[i] is { Target: null } list && (list.Commands.Length > 0 || list.Background is not null))
-                {
-                    device.Draw(list, null, list.Background);
-                    LastFrame = (LastFrame.Triangles + list.Indices.Length / 3, LastFrame.Commands + list.Commands.Length);
-                }
-        }
+            DrawWindow();
         isStale = false;
         (pictures, shown, shownCount) = (shown, pictures, count);
+    }
+
+    void DrawWindow()
+    {
+        LastFrame = default;
+        window.Clear();
+        var (still, isStill) = (0, !isStale);
+        for (var i = 0; i < count; i++)
+            if (pictures[i] is { Target: null } list)
+            {
+                isStill &= i < shownCount && list.HasSameGround(shown[i]) && (window.Count == 0 ? list.Background is { A: 1 } : list.Background is null);
+                var common = isStill ? list.CommonStart(shown[i]) : 0;
+                isStill &= common == list.Commands.Length;
+                still += common;
+                window.Add(list);
+                LastFrame = (LastFrame.Triangles + list.Indices.Length / 3, LastFrame.Commands + list.Commands.Length);
+            }
+        if (isStale)
+            ground.Forget();
+        ground.Draw(CollectionsMarshal.AsSpan(window), still);
     }
 
     bool IsNew(int picture)
