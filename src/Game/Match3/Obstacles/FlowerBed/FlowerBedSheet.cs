@@ -17,7 +17,8 @@ static class FlowerBedSheet
         Traits = [Collectable, StopsCarpet, OutOfCarpet, HurtByMatches, HurtByRainbow],
         Icon = "FlowerBed",
         PlaneTarget = [ComponentType.Of<MultiplyDamagePlaneTargetComponent>()],
-        Supply = LevelSupply.EndlessOnceStanding,
+        // It never leaves. Ask for its flowers.
+        Supply = LevelSupply.None,
         Look = new("FlowerBed", layers: 4) { Crumbs = "petal leaf crumb_earth" },
         Hits = [EffectLook.Hit(M3Setting.BoxExplosionAnimationSpeed, "#ffd0e4", SparkLook.Dust, 3)],
         Sound = M3SoundEvent.CollectBush,
