@@ -11,6 +11,7 @@ public class PlaneSearchTests
     [InlineData("F r X F", "Foam RedItem Box", "0,0 | 3,0 | 2,0 | 1,0")]
     [InlineData("r X~ g r~2", "Mist", "1,0 3,0 | 1,0 3,0")]
     [InlineData("r X / V g", "Vase Box", "1,1 | 0,1 1,0 0,0 1,1")]
+    [InlineData("# # r G / U # G g", "Bush GiftBox", "0,0 3,1 2,0 | 0,0 3,1 2,0 | 0,0 3,1 2,0")]
     // What is no goal is no target, whatever lies over it; a goal is one for two planes, when there is no other.
     [InlineData("X F% r g", "RedItem", "2,0 | 2,0")]
     // A vase: what holds it, obstacles under it, colours, bombs.

@@ -114,6 +114,44 @@ public class LargeObstacleTests
         Assert.Equal(3, board.World.Get<LayerComponent>(board.World.Query<WheelCoreComponent, LayerComponent>().Single).Value);
     }
 
+    [Theory]
+    [InlineData("U5", VisualTags.Bush, 4)]
+    [InlineData("W", VisualTags.Vase, 2)]
+    public void A_plane_hits_one_of_the_cells(string obstacle, VisualTags goal, int layers)
+    {
+        using var board = new TestBoard($"# # r / {obstacle} # C", level => level.LevelGoals.Add(new() { ItemType = goal, Count = 9 }));
+        PlaneHelper.BolideIniter(board.Board, new(2, 1), VisualTags.PointBomb, hasCarpet: false);
+        board.RunToRest();
+        Assert.Equal(layers, board.World.Get<LayerComponent>(board.World.Query<ChildrenComponent, LayerComponent>().Single).Value);
+        board.CheckPlaces();
+    }
+
+    [Fact]
+    public void Two_colour_bombs_hit_each_cell()
+    {
+        using var board = new TestBoard("R R C C / # # # # / U9 # W3 #");
+        board.Swipe(0, 2, Cell.Right);
+        board.RunToRest();
+        Assert.Equal(5, board.World.Get<LayerComponent>(board.World.Query<BushItemComponent, LayerComponent>().Single).Value);
+        Assert.InRange(board.World.Get<LayerComponent>(board.World.Query<WheelCoreComponent, LayerComponent>().Single).Value, 5, 8);
+        board.CheckPlaces();
+    }
+
+    [Fact]
+    public void Mist_protects_what_it_covers()
+    {
+        using var board = new TestBoard("#~2 #~2 r #~2 #~2 r #~2 #~2 / U5~2 #~2 r W~2 #~2 r ~2 #~2 / C C b r C b r C",
+            level => level.TrayItems.Add(new() { PosX = 6, PosY = 1, TrayParts = [VisualTags.RedItem] }));
+        board.Swipe(3, 0, Cell.Left);
+        board.RunToRest();
+        board.Swipe(6, 0, Cell.Left);
+        board.World.System<SplitDamageDisposeSystem>().CreateDamage(new(7, 1), 0, SplitDamageType.Default, VisualTags.None, 1);
+        board.RunToRest();
+        // Mist beside the matches has lost a layer.
+        board.Expect("~2 ~ . ~ ~ . ~ ~2 / U5~2 ~ . W~ ~ . T~ ~2 / C C . b C . b C");
+        Assert.Equal(1, Colours(board));
+    }
+
     // ---- Trays
 
     static TestBoard Tray(string picture, params VisualTags[] berries) => new(picture, level =>

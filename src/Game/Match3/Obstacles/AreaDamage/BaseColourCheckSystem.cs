@@ -21,7 +21,7 @@ public abstract class BaseColourCheckSystem<TReact, TProcessed>(Match sources) :
         RequireMainLoop();
         collected = Require(sources.And<AccessibleComponent, PositionComponent, FieldItemComponent>()
             .And<CollectQueueComponent, SimpleItemComponent>().None<TProcessed>());
-        parts = Require(Match.All<TReact, AccessibleComponent, PositionComponent, FieldItemComponent, LargeItemPartComponent>().None<TProcessed>());
+        parts = Require(Match.All<TReact, AccessibleComponent, PositionComponent, FieldItemComponent, LargeItemPartComponent>().None<TProcessed, ObstacleCollectBlockComponent>());
         splitDamage = World.System<SplitDamageDisposeSystem>();
         walls = World.System<WallInfoSystem>();
     }

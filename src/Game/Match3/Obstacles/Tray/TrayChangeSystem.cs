@@ -17,7 +17,8 @@ public sealed class TrayChangeSystem : BoardSystem
     {
         RequireMainLoop();
         Require<SplitCollectComponent, SplitCollectReadyComponent>();
-        parts = Require<TrayPartComponent, LargeItemPartComponent, PositionComponent, AccessibleComponent>();
+        // Under mist they feel nothing.
+        parts = Require(Match.All<TrayPartComponent, LargeItemPartComponent, PositionComponent, AccessibleComponent>().None<ObstacleCollectBlockComponent>());
         trays = Find(Match.All<TrayCoreComponent, DoubleItemCoreComponent>().None<CollectHandlerComponent>());
         hits = Find(Match.All<SplitCollectComponent>().None<SplitTrayProcessedComponent>());
         landed = Find(Match.All<SplitCollectComponent, SplitCollectReadyComponent>().None<SplitTrayProcessedComponent>());

@@ -37,11 +37,22 @@ public sealed class WheelLifeSystem : BoardSystem
             // It waits until something is free.
             if (target.IsNull)
                 return;
-            World.Remove<WheelNeedDropComponent>(wheel);
             deliveries.Send(BolideKind.Vase, World.Get<PositionComponent>(wheel).Position, target, VisualTags.Vase);
-            if (World.Get<LayerComponent>(wheel).Value == 0)
-                World.Add(wheel, Board.CollectDelays.WithShortDelay);
+            World.Remove<WheelNeedDropComponent>(wheel);
+            TakeNextVase(wheel);
         }
+    }
+
+    void TakeNextVase(Entity wheel)
+    {
+        var layers = World.Get<LayerComponent>(wheel).Value;
+        if (layers > 0)
+        {
+            Board.Views[wheel].OnLayerChange(layers, checkMin: true);
+            return;
+        }
+        Board.Views[wheel].SetLayerIcon(-1);
+        World.Add(wheel, Board.CollectDelays.WithShortDelay);
     }
 
     Entity Choose()

@@ -14,10 +14,8 @@ public sealed class WheelPartDamageSystem : LargeItemHitSystem<WheelCoreComponen
         var layers = --World.Get<LayerComponent>(wheel).Value;
         if (layers % WheelSheet.LayersOfAVase == 0)
             World.Add<WheelNeedDropComponent>(wheel);
-        if (layers > 0)
-            Board.Views[wheel].OnLayerChange(layers, checkMin: true);
         else
-            Board.Views[wheel].SetLayerIcon(-1);
+            Board.Views[wheel].OnLayerChange(layers, checkMin: true);
         foreach (var part in World.Get<ChildrenComponent>(wheel).Value)
             Spare(part, Rest);
         return true;
