@@ -37,7 +37,7 @@ public class ItemKind(VisualTags tag, ComponentType? type = null)
     /// Hits for each layer of the document.
     public int HitsEach { get; init; } = 1;
 
-    /// More can't be shown.
+    /// The most layers of the document that can be shown, 0 for any number.
     public int MostLayers { get => field > 0 ? field : Look?.Layers.Length ?? 0; init; }
 
     /// What may be done with it, and what hurts it.
@@ -61,8 +61,8 @@ public class ItemKind(VisualTags tag, ComponentType? type = null)
     public string? Icon { get; init; }
     public string IconPicture => $"board/{Icon}";
 
-    /// What flies to the goal, when that is not the goal's own picture.
-    public string? Fruit { get; init; }
+    /// What flies to the goal.
+    public string FlyingPicture { get => field ?? IconPicture; init; }
 
     /// How planes choose it.
     public ComponentType[] PlaneTarget { get; init; } = [ComponentType.Of<LayersItemsPlaneTargetComponent>()];

@@ -102,6 +102,7 @@ public sealed class DeliverySystem : BoardSystem
             Board.Places.UpdatePlaceInfo(place, isEmpty: false);
             World.Add<ItemReadyForMatchingComponent>(item);
             Board.Views[item].OnSpawn();
+            Sounds.Invoke(World.Has<BombTypeComponent>(item) ? M3SoundEvent.SpawnBonus : M3SoundEvent.MoveEnd);
         }
         delivery.Landed?.Invoke(item);
     }

@@ -17,7 +17,7 @@ static class BushSheet
         Traits = HitThroughParts,
         IsLarge = true,
         Icon = "Bush",
-        Fruit = BushViewStrategy.Flower,
+        FlyingPicture = BushViewStrategy.Flower,
         Statistic = 15,
         Supply = LevelSupply.LayersStanding,
         Look = new("bush_leaves") { Crumbs = "leaf petal", Centre = new(0.5f), Strategy = () => new BushViewStrategy() },

@@ -13,7 +13,7 @@ public sealed class GiftBoxDropSystem : BoardSystem
 
     readonly List<Entity> opened = [];
     Query openBoxes = null!, gifts = null!;
-    DeliveryTargets[] forBombs = [], forCovers = [], coveredAlways = [];
+    DeliveryTargets otherColours, goalColours, emptyPlaces, stonesAndBombs;
     DeliverySystem deliveries = null!;
 
     protected override void Created()
@@ -23,9 +23,10 @@ public sealed class GiftBoxDropSystem : BoardSystem
         gifts = Find<GiftBoxDropComponent>();
         deliveries = World.System<DeliverySystem>();
         var colours = Find(Items.And<SimpleItemComponent>());
-        forBombs = [new(colours, IsWanted: false), new(Find(Free.And<FieldPlaceComponent, FieldPlaceEmptyComponent>())), new(colours, IsWanted: true)];
-        forCovers = [new(colours, IsWanted: false), new(colours, IsWanted: true)];
-        coveredAlways = [new(Find(Items.Any<CookieItemComponent, PlaneComponent, RocketComponent>().Any<Bomb5ItemComponent, RainbowBombComponent>()))];
+        otherColours = new(colours, IsWanted: false);
+        goalColours = new(colours, IsWanted: true);
+        emptyPlaces = new(Find(Free.And<FieldPlaceEmptyComponent>()));
+        stonesAndBombs = new(Find(Items.Any<CookieItemComponent, PlaneComponent, RocketComponent>().Any<Bomb5ItemComponent, RainbowBombComponent>()));
     }
 
     protected override void Update(float delta)
@@ -36,14 +37,15 @@ public sealed class GiftBoxDropSystem : BoardSystem
             World.Add<EmptiedComponent>(box);
             opened.Add(box);
         }
-        Throw(covers: false);
-        Throw(covers: true);
+        // Bombs choose their cells first.
+        Empty(covers: false);
+        Empty(covers: true);
     }
 
-    void Throw(bool covers)
+    void Empty(bool covers)
     {
         foreach (var entity in gifts)
-            if (World.Get<GiftBoxDropComponent>(entity) is var gift && opened.Contains(gift.Box) && ItemKinds.Of(gift.Kind).Group == ItemTraits.Effect == covers)
+            if (World.Get<GiftBoxDropComponent>(entity) is var gift && opened.Contains(gift.Box) && IsCover(gift) == covers)
             {
                 var left = gift.Min + Board.Random.Next(Math.Max(0, gift.Max - gift.Min) + 1);
                 left = Throw(gift, left, gift.Radius);
@@ -53,25 +55,25 @@ public sealed class GiftBoxDropSystem : BoardSystem
             }
     }
 
+    static bool IsCover(in GiftBoxDropComponent gift) => ItemKinds.Of(gift.Kind).Group == ItemTraits.Effect;
+
     /// Returns how many are left.
     int Throw(in GiftBoxDropComponent gift, int left, int radius)
     {
-        var isCover = ItemKinds.Of(gift.Kind).Group == ItemTraits.Effect;
-        foreach (var targets in isCover ? forCovers : forBombs)
-            left -= Throw(gift, targets, left, radius);
-        // Stones and bombs are covered on top of the number.
-        if (isCover)
-            foreach (var targets in coveredAlways)
-                left -= Throw(gift, targets, int.MaxValue, radius);
-        return left;
+        left -= ThrowTo(otherColours, gift, left, radius);
+        if (!IsCover(gift))
+            left -= ThrowTo(emptyPlaces, gift, left, radius);
+        left -= ThrowTo(goalColours, gift, left, radius);
+        // Covers come over all of these, whatever their number.
+        return IsCover(gift) ? left - ThrowTo(stonesAndBombs, gift, int.MaxValue, radius) : left;
     }
 
-    int Throw(in GiftBoxDropComponent gift, in DeliveryTargets to, int atMost, int radius)
+    int ThrowTo(in DeliveryTargets targets, in GiftBoxDropComponent gift, int atMost, int radius)
     {
         var from = World.Get<PositionComponent>(gift.Box).Position;
-        var targets = deliveries.Choose(to, atMost, from, radius);
-        foreach (var target in targets)
+        var chosen = deliveries.Choose(targets, atMost, from, radius);
+        foreach (var target in chosen)
             deliveries.Send(BolideKind.Gift, from, target, gift.Kind);
-        return targets.Count;
+        return chosen.Count;
     }
 }

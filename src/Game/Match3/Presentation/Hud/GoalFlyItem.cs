@@ -48,7 +48,7 @@ public sealed class GoalFlyItem(GoalFlight flight, SceneObject target) : Compone
 
     static string PictureOf(in GoalBolide bolide) => bolide.ConditionalTag != VisualTags.None
         ? TrayViewStrategy.BerryOf(bolide.ConditionalTag)
-        : ItemKinds.Of(bolide.ItemType) is { Fruit: { } fruit } ? fruit : ItemKinds.Of(bolide.ItemType)!.IconPicture;
+        : ItemKinds.Of(bolide.ItemType)!.FlyingPicture;
 
     public void LateUpdate()
     {
