@@ -54,7 +54,7 @@ sealed class TrayViewStrategy : ViewStrategy, ITrayView
     public Vector3 HideBerry(VisualTags colour)
     {
         var at = Math.Max(0, Array.IndexOf(colours, colour));
-        sockets[at].IsShown = false;
+        sockets[at].ShowAtOnce(false);
         return sockets[at].Object.WorldPosition;
     }
 }

@@ -5,7 +5,7 @@ namespace Cloudlift.Game.Match3;
 /// Sends the boosters of a full bar to the board, where they replace colours that no goal needs, if there are enough.
 public sealed class ABRewardBolideSendSystem : BoardSystem
 {
-    Query rewards = null!, requests = null!, goals = null!, candidates = null!;
+    Query rewards = null!, requests = null!, candidates = null!;
     int underway;
 
     protected override void Created()
@@ -13,7 +13,6 @@ public sealed class ABRewardBolideSendSystem : BoardSystem
         RequireMainLoop();
         rewards = Require<AccumBonusItemDataComponent>();
         requests = Require(Match.All<ABSpawnReadyComponent>().None<ABSpawnProcessingComponent>());
-        goals = Find(Goals.Open);
         candidates = Find(DeliverySystem.Free.And<FieldItemComponent, SimpleItemComponent>().None<ItemSimpleMovingComponent>());
     }
 
@@ -28,20 +27,12 @@ public sealed class ABRewardBolideSendSystem : BoardSystem
         var request = requests.First;
         World.Add<ABSpawnProcessingComponent>(request);
         underway = boosters.Length;
-        foreach (var (item, booster) in items.OrderBy(IsGoal).Zip(boosters).ToArray())
+        foreach (var (item, booster) in items.OrderBy(item => Goals.AskFor(World, item)).Zip(boosters).ToArray())
             World.System<DeliverySystem>().Send(BolideKind.Reward, World.Get<PositionComponent>(item).Position, item, booster, _ =>
             {
                 if (--underway == 0)
                     World.Destroy(request);
             });
         World.System<ABRewardCalculateSystem>().PayOut();
-    }
-
-    bool IsGoal(Entity item)
-    {
-        foreach (var goal in goals)
-            if (World.Has(item, Goals.KindOf(World.Get<MissionGoalComponent>(goal))))
-                return true;
-        return false;
     }
 }
