@@ -29,6 +29,7 @@ public sealed class CameraVisuals : Component
     [Inject] readonly NavigationPointerController pointers = null!;
     [Inject] readonly TaskMarkersController taskMarkers = null!;
     [Inject] readonly QuestPanelView questPanel = null!;
+    [Inject] readonly PopUpCanvasController popUps = null!;
 
     protected override void Created()
     {
@@ -124,12 +125,12 @@ public sealed class CameraVisuals : Component
         }
     }
 
-    /// Not when the player went elsewhere by hand after a tap on the panel.
+    /// After a tap on the panel not when the player went elsewhere by hand, or looks at the price of what was found.
     void GoBack(AutoNavigateActionData data)
     {
         if (!data.IsFromPanel)
             taskMarkers.ShowMarkersInstantly();
-        if (!data.IsFromPanel || IsCameraFree && !queue.IsSkipActive)
+        if (!data.IsFromPanel || IsCameraFree && !queue.IsSkipActive && popUps.SelectedPopUp is null)
             queue.AddVisualData(new NavigateToPlayerActionData(data.IsFromPanel ? 0 : DelayTime) { Creator = nameof(AutoNavigateVisual) }, instant: false);
     }
 }
