@@ -162,9 +162,13 @@ public sealed class StoryOnTheMapTests : IDisposable
     {
         var quests = Get<LibQuestItems>();
         foreach (var task in Get<IQuestController>().ActiveQuests.SelectMany(quest => quest.Progress).Where(task => !task.IsComplete))
-            return WayTo(quests.GetTaskInfo(task.QuestId, task.TaskId)!.EndRequirement.Each.Single() is MapItemRequirement { Id: var thing } ? thing
-                : ((DeleteItemRequirement)quests.GetTaskInfo(task.QuestId, task.TaskId)!.EndRequirement.Each[0]).Id);
-        return Get<IChapter>().CurrentChapter < LastIsland ? Ferry : 0;
+            return quests.GetTaskInfo(task.QuestId, task.TaskId)!.EndRequirement.Each.Single() switch
+            {
+                MapItemRequirement { Id: var thing } => WayTo(thing),
+                DeleteItemRequirement { Id: var thing } => WayTo(thing),
+                _ => Ferry,
+            };
+        return 0;
     }
 
     int WayTo(int thing)

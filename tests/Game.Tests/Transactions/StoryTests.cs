@@ -43,14 +43,16 @@ public sealed class StoryTests : IDisposable
         player.Quests.Init();
         Listen();
 
-        while (NextTask() is { } task)
+        while (NextTask() is { } task && !LeadsAway(task))
         {
             var before = Level;
             Use(task.EndRequirement.Each.Single() is MapItemRequirement { Id: var thing } ? thing : ((DeleteItemRequirement)task.EndRequirement.Each[0]).Id);
             Assert.True(Level - before <= PatienceOfPlayers, $"Task {task.Id} takes {Level - before} levels");
         }
-        Assert.All(Library.QuestItems.EachItem.Where(quest => quest.ChapterId.Contains(island)), quest => Assert.True(player.Quests.IsQuestComplete(quest.Id)));
+        Assert.All(Library.QuestItems.EachItem.Where(quest => quest.ChapterId.Contains(island) && !quest.Tasks.Any(LeadsAway)), quest => Assert.True(player.Quests.IsQuestComplete(quest.Id)));
     }
+
+    static bool LeadsAway(QuestTask task) => task.EndRequirement.Each[0] is GameLevelRequirement;
 
     QuestTask? NextTask() => player.Quests.ActiveQuests.SelectMany(quest => quest.Progress).Where(task => !task.IsComplete)
         .Select(task => Library.QuestItems.GetTaskInfo(task.QuestId, task.TaskId)).FirstOrDefault();

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
@@ -14,7 +15,7 @@ namespace Cloudlift.Game.Map.Screen;
 /// What a thing on the map costs. All of it is the button that uses the thing.
 public sealed class PopUpController(SceneObject pivot, IReadOnlyList<ItemRatio> items) : Component, ILateUpdated, IClickTarget
 {
-    const float LifeTime = 30, CloseDelay = 0.26f, TailHeight = 30;
+    const float LifeTime = 30, CloseDelay = 0.26f, TailHeight = 30, UnderTheCounters = 120;
 
     [Inject] readonly IPayable costChecker = null!;
 
@@ -131,8 +132,11 @@ public sealed class PopUpController(SceneObject pivot, IReadOnlyList<ItemRatio> 
     protected override void Created()
     {
         SetLifetime(LifeTime);
-        LateUpdate();
+        if (pivot.IsAlive)
+            Object.Need<Area>().Offset = Place; // also out of sight: then the camera makes room
     }
+
+    Vector2 Place => PopUpCanvasController.PlaceOf(pivot, Object.Parent!.Need<Area>()) + new Vector2(0, TailHeight);
 
     public void LateUpdate()
     {
@@ -141,7 +145,9 @@ public sealed class PopUpController(SceneObject pivot, IReadOnlyList<ItemRatio> 
             ClosePopUp();
             return;
         }
-        var (own, at) = (Object.Need<Area>(), PopUpCanvasController.PlaceOf(pivot, Object.Parent!.Need<Area>()) + new System.Numerics.Vector2(0, TailHeight));
+        // At the edge of the map the camera can't: so it stays below the counters.
+        var (own, at) = (Object.Need<Area>(), Place);
+        at.Y = Math.Min(at.Y, Math.Max(Object.Parent!.Need<Area>().Rect.Top - UnderTheCounters - own.Height, at.Y - own.Height - TailHeight));
         if (own.Offset != at)
             own.Offset = at;
     }

@@ -13,6 +13,7 @@ public sealed class TargetDataSource
     [Inject] readonly LibQuestItems libQuests = null!;
     [Inject] readonly LibAllMapItems libMapItems = null!;
     [Inject] readonly IAllMapObjectsGlobal mapObjects = null!;
+    [Inject] readonly LibGameLevels libGameLevels = null!;
     [Inject] readonly IMetaItem metaItems = null!;
 
     /// Of all tasks of a quest, also those that are done.
@@ -56,11 +57,15 @@ public sealed class TargetDataSource
         || asked.MapItems.Contains((int)mapObject.LibId)
         || asked.Levels.Count > 0 && LeadsTo(mapObject).Any(asked.Levels.Contains);
 
-    /// The parts of the map that using it leads to.
+    /// The parts of the map that using it leads to; of another island, where one arrives.
     IEnumerable<int> LeadsTo(MapObjectController mapObject) =>
         from action in libMapItems[mapObject.Type]?.GetState((int)mapObject.LibId, mapObject.ItemState)?.Actions ?? []
-        where action.Name == "gameLevel"
-        select action.Params.GetValueOrDefault("gameLevel") is int level ? level : 0;
+        select action.Name switch
+        {
+            "gameLevel" when action.Params.GetValueOrDefault("gameLevel") is int level => level,
+            "episode" when action.Params.GetValueOrDefault("episode") is int episode => libGameLevels.GetMainLevelForChapter(episode),
+            _ => 0,
+        };
 
     /// Notes what requirements ask for, and lets every one of them pass.
     sealed class TargetVisitor(IAllMapObjectsGlobal mapObjects) : DefaultRequirementVisitor
