@@ -11,6 +11,7 @@ var benchmarks = new Dictionary<string, Action>
     ["board-views"] = BoardViewsBenchmark.Run,
     ["board-effects"] = BoardEffectsBenchmark.Run,
     ["map"] = MapBenchmark.Run,
+    ["session"] = SessionBenchmark.Run,
     ["library"] = LibraryBenchmark.Run,
     ["drawing"] = DrawingBenchmark.Run,
     ["storage"] = StorageBenchmark.Run,

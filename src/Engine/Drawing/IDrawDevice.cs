@@ -19,3 +19,14 @@ public interface IDrawDevice
     /// The pixels of the texture or the window, four bytes each, the top row first.
     byte[] Read(RenderTexture? source, out int width, out int height);
 }
+
+public static class DrawDeviceParts
+{
+    /// The same for whole atlases, and for pictures with files of their own.
+    public static void Prepare(this IDrawDevice device, Pictures pictures, params ReadOnlySpan<string> names)
+    {
+        foreach (var name in names)
+            if ((pictures.All(name).FirstOrDefault() ?? pictures.Find(name)) is { } picture)
+                device.Prepare(picture.Texture);
+    }
+}

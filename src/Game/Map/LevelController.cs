@@ -110,14 +110,8 @@ public sealed class LevelController(GameLevelSettings settings) : Component, IIn
     }
 
     /// They are unpacked beside all that follows.
-    void PreparePictures(Container container)
-    {
-        if (container.Find<IDrawDevice>() is not { } device)
-            return;
-        foreach (var atlas in (string[])["island", $"objects_{settings.GameLevel}", "people", "interface", "items"])
-            foreach (var picture in container.Get<Pictures>().All(atlas).Take(1))
-                device.Prepare(picture.Texture);
-    }
+    void PreparePictures(Container container) =>
+        container.Find<IDrawDevice>()?.Prepare(container.Get<Pictures>(), "island", $"objects_{settings.GameLevel}", "people", "interface", "items");
 
     // ---- How it comes to stand
 

@@ -1,9 +1,11 @@
+using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3;
+using Cloudlift.Game.Model;
 
 namespace Cloudlift.Game.Session;
 
@@ -17,6 +19,9 @@ public sealed class PreloaderController(CloudCurtain curtain) : Component, IPrel
     [Inject] readonly IResourceManager resourceManager = null!;
     [Inject] readonly LibMissions libMissions = null!;
     [Inject(Optional = true)] readonly IGuiSoundDispatcher? soundDispatcher = null;
+    [Inject(Optional = true)] readonly IDrawDevice? drawDevice = null;
+    [Inject] readonly Pictures pictures = null!;
+    [Inject] readonly IChapter chapter = null!;
     [Inject(Optional = true)] readonly Board? board = null;
 
     Routine? change;
@@ -33,7 +38,11 @@ public sealed class PreloaderController(CloudCurtain curtain) : Component, IPrel
         if (isFull)
             Change(scenes.Match3, IsBoardReady);
         else
+        {
             curtain.Goal = Half;
+            // While the player looks at the window, what comes behind it is unpacked.
+            drawDevice?.Prepare(pictures, "hints", "board", "effects", $"backgrounds/episode_{chapter.CurrentChapter}");
+        }
     }
 
     public void PreloadToMap(string entry = "") => Change(() => scenes.Exploration(entry), () => resourceManager.IsIdle, () => OnPreloadToMapEnd?.Invoke());

@@ -9,7 +9,7 @@ namespace Cloudlift.Game.Session;
 /// What the level asks for, one thing after the other, as the board is seen for the first time. A tap makes it quicker.
 public sealed class ShowGoalsWindow(IReadOnlyList<LevelGoal> goals) : Dialog
 {
-    const float FirstGoal = 0.05f, NextGoal = 0.08f, Growing = 0.2f, Reading = 0.35f, SpeedOnSkip = 3;
+    const float FirstGoal = 0.05f, NextGoal = 0.08f, Growing = 0.2f, Reading = 0.3f, SpeedOnSkip = 3;
 
     readonly Animator reveal = new() { Unscaled = true };
 
