@@ -63,7 +63,16 @@ public sealed class PeopleTests : IDisposable
         host.Run(0.5f);
         Juna.MoveByTile(new(Hub["Boy"].TileGridPosition), NpcLayer.User);
         host.Run(5);
-        Assert.True(Apart(Juna, Hub["Boy"]) > 0.7f);
+        Assert.False(NpcHub.IsInFront(Juna.WorldPosition, Hub["Boy"].WorldPosition));
+    }
+
+    [Fact]
+    public void Who_has_arrived_turns_round_before_long()
+    {
+        Juna.MoveByTile(new(new MapCell(6, 9)), NpcLayer.User);
+        Assert.True(host.RunUntil(() => Juna.IsWalking && Juna.LooksAway, 2));
+        Assert.True(host.RunUntil(() => Juna.IsIdle, 10));
+        Assert.True(host.RunUntil(() => !Juna.LooksAway, 3));
     }
 
     /// Who may interrupt whom: the story before the player, the player before what people do by themselves.

@@ -122,11 +122,16 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
     /// Of these the cells where nobody hides anybody else; all of them when it is that crowded.
     internal IReadOnlyList<MapCell> WithRoom(IEnumerable<MapCell> cells, NpcVisual npc)
     {
-        const float Room = 0.8f;
         MapCell[] all = [.. cells];
-        MapCell[] roomy = [.. all.Where(cell => !everybody.Exists(other => other != npc && other.IsVisible && Vector2.Distance(other.Destination, ExplorationTilePosition.CellCenterToWorld(cell)) < Room))];
+        MapCell[] roomy = [.. all.Where(cell => HasRoom(cell, npc))];
         return roomy.Length > 0 ? roomy : all;
     }
+
+    internal bool HasRoom(MapCell cell, NpcVisual npc) =>
+        !everybody.Exists(other => other != npc && other.IsVisible && IsInFront(other.Destination, ExplorationTilePosition.CellCenterToWorld(cell)));
+
+    /// One of two people who stand there hides the other.
+    public static bool IsInFront(Vector2 one, Vector2 other) => MathF.Abs(one.X - other.X) < 0.6f && MathF.Abs(one.Y - other.Y) < 0.8f;
 
     void IUpdated.Update()
     {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Cloudlift.Engine.Chance;
+using Cloudlift.Engine.Mathematics;
 using Cloudlift.Game.Map.Field;
 
 namespace Cloudlift.Game.Map.Npcs;
@@ -8,19 +9,29 @@ namespace Cloudlift.Game.Map.Npcs;
 /// sit down for a while, and stretch their legs around the place where they belong. Anything else comes before it.
 sealed class NpcPastimes(NpcHub hub, OpenTilesController openTiles, RandomHelper random)
 {
-    const float Earliest = 3, Latest = 9, Hearing = 1.7f, Greeting = 2.2f;
+    const float Earliest = 3, Latest = 9, LongestFromBehind = 1.5f, Hearing = 1.7f, Greeting = 2.2f;
 
     readonly Dictionary<NpcVisual, double> due = [];
+    double roomDue;
 
     public void Update(double now)
     {
+        var looksForRoom = now >= roomDue;
+        if (looksForRoom)
+            roomDue = now + 0.4;
         for (var i = 0; i < hub.Everybody.Count; i++)
         {
             var npc = hub.Everybody[i];
-            if (npc.IsAtLeisure && IsCrowdedOut(npc))
+            if (looksForRoom && npc.IsAtLeisure && IsCrowdedOut(npc))
                 MakeRoom(npc);
-            if (!npc.IsVisible || !npc.IsIdle || due.TryGetValue(npc, out var at) && now < at)
+            if (!npc.IsVisible || !npc.IsIdle)
                 continue;
+            if (due.TryGetValue(npc, out var at) && now < at)
+            {
+                if (npc.LooksAway)
+                    due[npc] = Math.Min(at, now + LongestFromBehind);
+                continue;
+            }
             if (due.ContainsKey(npc))
                 Pass(npc, now);
             // Who is waiting for the player's word doesn't look bored at once.
@@ -30,13 +41,13 @@ sealed class NpcPastimes(NpcHub hub, OpenTilesController openTiles, RandomHelper
 
     /// Who leads the others may stand wherever the player wants.
     bool IsCrowdedOut(NpcVisual npc) =>
-        hub.Leader is { IsVisible: true, IsWalking: false } leader && leader != npc && Vector2.DistanceSquared(npc.WorldPosition, leader.WorldPosition) < 0.5f * 0.5f;
+        hub.Leader is { IsVisible: true, IsWalking: false } leader && leader != npc && NpcHub.IsInFront(npc.WorldPosition, leader.WorldPosition);
 
     void MakeRoom(NpcVisual npc)
     {
         var own = npc.TileGridPosition;
-        var places = hub.WithRoom(HexagonExtensions.EnumerateHex(own, 1, 2).Where(cell => cell != own && openTiles.TileIsOpen(cell)), npc);
-        if (places.Count > 0)
+        MapCell[] places = [.. HexagonExtensions.EnumerateHex(own, 1, 2).Where(cell => openTiles.TileIsOpen(cell) && hub.HasRoom(cell, npc))];
+        if (places.Length > 0)
             npc.MoveByTile(new(places.MinBy(place => Vector2IntHelper.Distance(place, own))), NpcLayer.Background);
     }
 
@@ -44,6 +55,8 @@ sealed class NpcPastimes(NpcHub hub, OpenTilesController openTiles, RandomHelper
     {
         if (Near(npc, Greeting, other => other.IsWalking) is { } passing)
             npc.ShowAnimation(new ShowAnimationAndRotateToCommand(StandardAnimations.BackpackBounce, passing.WorldPosition), NpcLayer.Background);
+        else if (npc.LooksAway)
+            LookAbout(npc);
         else if (random.Next(3) == 0 && Near(npc, Hearing, other => other.IsIdle) is { } neighbour)
         {
             npc.ShowAnimation(new ShowAnimationAndRotateToCommand(StandardAnimations.StartTalk, neighbour.WorldPosition), NpcLayer.Background);
@@ -55,8 +68,11 @@ sealed class NpcPastimes(NpcHub hub, OpenTilesController openTiles, RandomHelper
         else if (random.Next(4) == 0)
             npc.ShowAnimation(new(StandardAnimations.Sit), NpcLayer.Background);
         else
-            npc.Rotate(new(200 + random.Next(2) * 130 + random.Next(10), 400), NpcLayer.Background); // towards the eye, to one side or the other
+            LookAbout(npc);
     }
+
+    /// Towards the eye, to one side or the other.
+    void LookAbout(NpcVisual npc) => npc.Rotate(new(200 + random.Next(2) * 130 + random.Next(10), 400), NpcLayer.Background);
 
     NpcVisual? Near(NpcVisual npc, float distance, Func<NpcVisual, bool> isSo) =>
         hub.Everybody.FirstOrDefault(other => other != npc && other.IsVisible && isSo(other) && Vector2.Distance(other.WorldPosition, npc.WorldPosition) < distance);

@@ -61,6 +61,9 @@ public sealed class NpcVisual(string id, string person) : Component, IUpdated
     public bool IsIdle => doing is not { IsRunning: true };
     public bool IsWalking { get; private set; }
 
+    /// One sees them from behind.
+    public bool LooksAway => MathF.Sin(heading * (MathF.PI / 180)) > 0.1f;
+
     /// They stand or sit, and whatever they do is their own idea.
     public bool IsAtLeisure => IsVisible && !IsWalking && layers[(int)NpcLayer.User] == null && layers[(int)NpcLayer.Important] == null;
 
@@ -301,7 +304,7 @@ public sealed class NpcVisual(string id, string person) : Component, IUpdated
     {
         collider.Enabled = OnTap != null; // else a tap means what lies behind
         motionTime += Time.Delta;
-        var (isAway, looksRight) = (motion.Pose != NpcPose.Sit && MathF.Sin(heading * (MathF.PI / 180)) > 0.1f, MathF.Cos(heading * (MathF.PI / 180)) > 0);
+        var (isAway, looksRight) = (motion.Pose != NpcPose.Sit && LooksAway, MathF.Cos(heading * (MathF.PI / 180)) > 0);
         // Pictures look to the lower left and, from behind, to the upper right.
         body.FlipX = looksRight != isAway;
         var steps = walked / (looks.Stride * Standing.Size) * 8;
