@@ -9,7 +9,6 @@ public sealed record ExplorationSettings
 {
     public CameraSettings Camera { get; init; } = new();
     public DropSettings Drop { get; init; } = new();
-    public GUIDropSettings GuiDrop { get; init; } = new();
 
     /// A mistake in the file is named, and the map feels as it does without one.
     public static ExplorationSettings Read(Folder content)
@@ -95,27 +94,4 @@ public sealed record DropParams
     public Curve ForceX { get; init; } = new((0, 0), (0.75f, 1));
     public Curve ForceY { get; init; } = new((0, 0), (0.9f, 1));
     public Curve SmoothFactor { get; init; } = new((0, 0.08f), (1, 1));
-}
-
-/// How rewards fly out of windows.
-public sealed record GUIDropSettings
-{
-    public GUIDropParams Collection { get; init; } = new();
-    public GUIDropParams Craft { get; init; } = new();
-}
-
-/// Times in seconds, the radius in units of the canvas. The forces are the shares of the way covered across and up,
-/// so that what flies takes a bow.
-public sealed record GUIDropParams
-{
-    public float DropRadius { get; init; } = 20;
-    public float DropFlyTime { get; init; } = 0.5f;
-    public float TargetFlyTime { get; init; } = 1.1f;
-    public float ShowDropTime { get; init; } = 1;
-    public bool ShowValues { get; init; }
-    public float DeltaTimeBetweenDrop { get; init; } = 0.03f;
-    public Curve DropFlyScale { get; init; } = new((0, 0.4f), (1, 1));
-    public Curve TargetFlyScale { get; init; } = new((0, 1), (1, 0.7f));
-    public Curve ForceX { get; init; } = new((0, 0), (1, 1));
-    public Curve ForceY { get; init; } = new((0, 0), (1, 1));
 }

@@ -56,6 +56,7 @@ public sealed class GUIController : Component, IUpdated
             Slides(ChestCounter.Build().With(new RewardTarget(RewardTargetType.ChestsCounter)).Corner(Anchors.BottomLeft, 44), new(-300, 0)),
             Slides(CollectionsButton.Build().With(new RewardTarget(RewardTargetType.ArtifactCounter) { TargetCollectionType = CollectionItemType.Artifact },
                 new RewardTarget(RewardTargetType.ScrollCounter) { TargetCollectionType = CollectionItemType.Scroll }).At(Anchors.BottomLeft, 260, 111), new(-500, 0)),
+            Slides(CraftButton.Build().With(new CraftTarget()).At(Anchors.BottomLeft, 412, 111), new(-700, 0)),
             Slides(RoundButton("icon_settings", () => dialogsController.ShowDialogAsync(new SettingsWindow(), DialogSource.ButtonClick), Style.Quiet).Corner(Anchors.TopRight, 36), new(0, 200)),
             Slides(EventBadges.Build(BadgePlace.ExploreRightPanel).At(Anchors.TopRight, -92, -200), new(300, 0)),
             Slides(PlayButton.Build().With(new BoosterTarget()), new(0, -400)));
@@ -122,4 +123,12 @@ sealed class BoosterTarget() : RewardTarget(RewardTargetType.Match3Play)
     [Inject] readonly LibBooster libBooster = null!;
 
     public override bool IsItemTarget(int itemId) => libBooster[itemId] is not null;
+}
+
+/// What the kettle cooks with.
+sealed class CraftTarget() : RewardTarget(RewardTargetType.CraftButton)
+{
+    [Inject] readonly ILibCraft libCraft = null!;
+
+    public override bool IsItemTarget(int itemId) => libCraft.GetRecipes().Any(recipe => recipe.Cost[itemId] > 0);
 }
