@@ -111,7 +111,7 @@ public static class BoardText
         }
         if (text.Length == 0)
             text.Append(IsOn(world, cell, Match.All<PositionComponent, LargeItemPartComponent>()) ? Part : Empty);
-        if (IsOn(world, cell, Match.All<PositionComponent, CarpetComponent>().Any<FieldPlaceComponent, FieldEffectComponent>()))
+        if (board.Places.HasCarpet(cell))
             text.Append(',');
         return text.ToString();
     }

@@ -23,7 +23,7 @@ public sealed class HeadlessViews(Board board) : IItemViewPool
 }
 
 /// Keeps what it was told, so that a test can look.
-public sealed class HeadlessView(VisualTags tag, Entity entity, int layers) : IItemView, ITrayView, IBushView
+public sealed class HeadlessView(VisualTags tag, Entity entity, int layers) : IItemView, ITrayView, IBushView, ICarpetView
 {
     public VisualTags TargetTag { get; } = tag;
     public Entity LinkedEntity { get; private set; } = entity;
@@ -83,7 +83,10 @@ public sealed class HeadlessView(VisualTags tag, Entity entity, int layers) : II
         Playing = "ReduceLayer";
     }
 
-    // ---- Trays and bushes
+    // ---- Carpet, trays and bushes
+
+    public (Cell From, float Delay)? Rolled { get; private set; }
+    public void RollOut(Cell from, float delay) => Rolled = (from, delay);
 
     public void InitBerries(ReadOnlySpan<VisualTags> tags) { }
     public Vector3 HideBerry(VisualTags colour) => Position;

@@ -49,7 +49,6 @@ static class SystemOrder
         new RainbowMoveSearch(),
 
         // ---- Building the level
-        // new FieldPlaceEffectInitSystem(),
         new PresetItemsInitSystem(),
         new ItemsInitSystem(),
         new BushInitSystem(),
@@ -121,8 +120,8 @@ static class SystemOrder
         new RainbowTargetAreaCheckSystem(),
         new SimpleCollectAreaCheckSystem(),
 
-        // new LyreGoalFlySystem(),
-        // new LyreCompleteSystem(),
+        new LyreGoalFlySystem(),
+        new LyreCompleteSystem(),
         new BaseItemChangeSystem<SandEffectComponent>(),
         new BaseItemChangeSystem<BoxItemComponent>(),
         new BaseItemChangeSystem<MistTopEffectComponent>(),
@@ -238,15 +237,15 @@ static class SystemOrder
         new ReservePlaneSearchSystem(),
 
         // ---- Carpet
-        // new CarpetFigureSystem(),
-        // new CarpetExplodeSystem(),
-        // new TakeCarpetFromPlaceSystem(),
-        // new CarpetRainbowEmptyMarkSystem(),
-        // new CarpetSwipeSystem(),
-        // new CarpetSpawnerSystem(),
-        // new CarpetBombSystem(),
-        // new CarpetGoalSystem(),
-        // new CarpetBolideSystem(),
+        new CarpetFigureSystem(),
+        new CarpetExplodeSystem(),
+        new TakeCarpetFromPlaceSystem(),
+        new CarpetRainbowEmptyMarkSystem(),
+        new CarpetSwipeSystem(),
+        new CarpetSpawnerSystem(),
+        new CarpetBombSystem(),
+        new CarpetGoalSystem(),
+        new CarpetBolideSystem(),
 
         // ---- Drop down
         new DelayTransferSystem(),
@@ -283,7 +282,7 @@ static class SystemOrder
         new PlaneCleanUpSystem(),
         new DestructionSystem(),
         new DestructionMarkSystem(),
-        // new CarpetCleanUpSystem(),
+        new CarpetCleanUpSystem(),
         new M3VisualCallbackClearSystem(),
         new RainbowCleanUpSystem(),
         new SplitDamageDisposeSystem(),
@@ -292,6 +291,6 @@ static class SystemOrder
         new BombsAutoActivationSystem(),
         new MovesToBombsConversionSystem(),
 
-        // new CarpetAnimationSpawnSystem(),
+        new CarpetAnimationSpawnSystem(),
     ];
 }

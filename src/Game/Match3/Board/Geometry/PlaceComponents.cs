@@ -26,8 +26,5 @@ public record struct GravityComponent(Cell Direction);
 /// In play: in a level of several frames only what belongs to the active one. Nothing without it can be touched or matched.
 public struct AccessibleComponent;
 
-/// Something laid on a place itself, such as carpet.
-public struct FieldEffectComponent;
-
 /// The part of the world that the screen shows.
 public record struct ScreenRectInfo(Vector2 ScreenToWorldMax, Vector2 ScreenToWorldMin);

@@ -32,6 +32,8 @@ public sealed class PlaceMap
 
     public bool Contains(Cell cell) => !this[cell].IsNull;
 
+    public bool HasCarpet(Cell cell) => world.Has<CarpetComponent>(this[cell]);
+
     // ---- The empty mark
 
     public bool IsPlaceEmpty(Entity place) => world.Has<FieldPlaceEmptyComponent>(place);

@@ -57,16 +57,6 @@ public sealed class M3ItemsFactory
     public Entity ConvertPointBomb(VisualTags tag, Cell cell, int hierarchy, int sourceId) => Convert(tag, cell, hierarchy, 0, sourceId);
     public Entity ConvertPlaneMark(VisualTags tag, Cell cell, int hierarchy) => Convert(tag, cell, hierarchy);
 
-    /// Something laid on a place, such as carpet. It has no view here.
-    public Entity ConvertFieldEffect(VisualTags tag, Cell cell)
-    {
-        if (TagsToTypeHelper.GetTypeByTag(tag) is not { } type)
-            return Entity.Null;
-        var effect = CreateCoreTransform(type, cell);
-        world.Add<FieldEffectComponent>(effect);
-        return effect;
-    }
-
     /// Anything that has a cell: places, emitters, teleport ends, collectors.
     public Entity CreateCoreTransform(ComponentType type, Cell cell)
     {

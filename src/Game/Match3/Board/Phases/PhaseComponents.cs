@@ -20,7 +20,6 @@ public struct LtEndComponent;
 public struct FieldInited;
 /// Like FieldInited, but stays when play begins.
 public struct FieldInitedPermanent;
-public struct PresetFieldEffectsInited;
 public struct PresetItemsInited;
 public struct PresetGiftBoxesInited;
 public struct TeleportLinkToFieldPlacesInited;

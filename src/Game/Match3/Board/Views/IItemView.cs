@@ -10,7 +10,7 @@ namespace Cloudlift.Game.Match3;
 /// Calls on such a view do nothing, and the pool lends it out again only once the old entity is gone.
 public interface IItemView
 {
-    /// The parts of kinds that cover several cells: ITrayView or IBushView.
+    /// What only some kinds can show: ITrayView, IBushView or ICarpetView.
     object? ViewStrategy => null;
 
     // ---- Place. Depth is the view's own business; z is ignored.
@@ -55,6 +55,13 @@ public interface IItemView
 
     bool IsFigure { set { } }
     bool IsFigureRoot { set { } }
+}
+
+/// A piece of carpet.
+public interface ICarpetView
+{
+    /// Out of the carpet on that side, after so many seconds. Without a side, (0, 0), it just appears.
+    void RollOut(Cell from, float delay);
 }
 
 /// The tray with its berries.

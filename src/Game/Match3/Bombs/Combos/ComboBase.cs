@@ -51,7 +51,7 @@ public abstract class ComboBase<TOne, TAnother> : BoardSystem
     {
         Use(one);
         Use(another);
-        CreateCombo(new Pair(one, another, dragged, swipe.TargetPosition, HasCarpet(swipe.StartPosition) || HasCarpet(swipe.TargetPosition)));
+        CreateCombo(new Pair(one, another, dragged, swipe.TargetPosition, Board.Places.HasCarpet(swipe.StartPosition) || Board.Places.HasCarpet(swipe.TargetPosition)));
         Board.Views[dragged].OnCombo();
         Board.Views[dragged == one ? another : one].HideVisual();
         // Counted as a collected item of its own kind.
@@ -69,7 +69,6 @@ public abstract class ComboBase<TOne, TAnother> : BoardSystem
             World.Add(bomb, new ABPlayerUsedComponent(World.Get<BombTypeComponent>(bomb).Kind));
     }
 
-    bool HasCarpet(Cell cell) => World.Has<CarpetComponent>(Board.Places[cell]);
 
     // ---- For the combos
 

@@ -26,7 +26,6 @@ public sealed class RainbowCombo : ComboBase<RainbowBombComponent, RainbowBombCo
     {
         var start = Setting(M3Setting.RainbowComboStartDelay, 2);
         var perUnit = Setting(M3Setting.RainbowComboPerUnitDelay, 0.04f);
-        var maxDelay = 0f;
         blockTargets.Clear();
         foreach (var item in items)
         {
@@ -36,19 +35,17 @@ public sealed class RainbowCombo : ComboBase<RainbowBombComponent, RainbowBombCo
             {
                 var way = cell - pair.Cell;
                 var delay = start + perUnit * new Vector2(way.X, way.Y).Length();
-                maxDelay = Math.Max(maxDelay, delay);
                 World.Add(item, new CollectHandlerComponent(delay));
                 World.Add<IsCollectedByRainbow>(item);
                 World.Add<IsCollectedByRainbowCombo>(item);
             }
             if (pair.HasCarpet)
-            {
                 World.Add<CarpetComponent>(item);
-                CreateCarpetAction(cell, maxDelay);
-            }
             blockTargets.Add((cell, new FieldBlockInfo(start)));
         }
         locks.ModifyTargetsPool(blockTargets);
+        if (pair.HasCarpet)
+            CreateCarpetAction(pair.Cell, start);
 
         var source = SplitDamage.IncrementSourceId();
         foreach (var (cell, _) in blockTargets)
@@ -57,7 +54,7 @@ public sealed class RainbowCombo : ComboBase<RainbowBombComponent, RainbowBombCo
         BombHelper.CreateExplosion(World, ComponentType.Of<RainbowComboBombComponent>(), pair.Cell, Board.Positions.GetCellCenterPosition(pair.Cell, Depth));
     }
 
-    /// The first of them to run out lays carpet on the whole board.
+    /// Lays carpet on the whole board when it runs out.
     void CreateCarpetAction(Cell cell, float delay)
     {
         var action = World.Create(new ActionComponent(), new ExplosionComponent(), new PositionComponent(cell), new ActionDelayComponent(delay));

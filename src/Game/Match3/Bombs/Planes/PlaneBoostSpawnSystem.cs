@@ -21,7 +21,7 @@ public sealed class PlaneBoostSpawnSystem : BoardSystem
         {
             World.Add<PlaneBoostProcessedComponent>(item);
             var cell = World.Get<PositionComponent>(item).Position;
-            PlaneHelper.BolideIniter(Board, cell, VisualTags.PointBomb, World.Has<CarpetComponent>(Board.Places[cell]), isHeard: false);
+            PlaneHelper.BolideIniter(Board, cell, VisualTags.PointBomb, Board.Places.HasCarpet(cell), isHeard: false);
         }
     }
 }

@@ -23,7 +23,7 @@ public sealed class PlaneSystem : BoardSystem
             World.Add<PlaneExplodedComponent>(item);
             Board.Views[item].HideVisual();
             var cell = World.Get<PositionComponent>(item).Position;
-            PlaneHelper.BolideIniter(Board, cell, VisualTags.PointBomb, World.Has<CarpetComponent>(Board.Places[cell]));
+            PlaneHelper.BolideIniter(Board, cell, VisualTags.PointBomb, Board.Places.HasCarpet(cell));
         }
     }
 }

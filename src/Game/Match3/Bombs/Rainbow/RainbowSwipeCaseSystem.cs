@@ -32,7 +32,7 @@ public sealed class RainbowSwipeCaseSystem : BoardSystem
 
     void Activate(Entity bomb, in SwipeToComponent swipe, VisualTags tag)
     {
-        var hasCarpet = HasCarpet(swipe.StartPosition) || HasCarpet(swipe.TargetPosition) || World.Has<CarpetComponent>(bomb);
+        var hasCarpet = Board.Places.HasCarpet(swipe.StartPosition) || Board.Places.HasCarpet(swipe.TargetPosition) || World.Has<CarpetComponent>(bomb);
         var mark = new RainbowMarkComponent(World.Get<RainbowBombComponent>(bomb).Id, hasCarpet);
 
         // A partner that has just found a match goes with that, and alone is no reason for a beam.
@@ -57,5 +57,4 @@ public sealed class RainbowSwipeCaseSystem : BoardSystem
                 Board.Positions.GetCellCenterPosition(swipe.TargetPosition, 0), IsCombo: false, tag, mark.Id));
     }
 
-    bool HasCarpet(Cell cell) => World.Has<CarpetComponent>(Board.Places[cell]);
 }

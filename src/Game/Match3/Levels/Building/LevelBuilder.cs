@@ -18,7 +18,6 @@ public static class LevelBuilder
         if (level.FrameScheme.Frames.Count > 0)
             board.World.Create(new MultipleFrameComponent());
         FieldLoadController.ConvertField(board, level);
-        FieldEffectLoadController.ConvertFieldPlaceEffects(board, level);
         SimpleItemLoadController.ConvertSimpleItems(board, level);
         EmittersLoadController.ConvertEmitters(board, level);
 

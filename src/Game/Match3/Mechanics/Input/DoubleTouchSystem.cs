@@ -43,7 +43,7 @@ public sealed class DoubleTouchSystem : BoardSystem
 
     void SetOff(Entity item)
     {
-        if (World.Has<CarpetComponent>(Board.Places[World.Get<PositionComponent>(item).Position]))
+        if (Board.Places.HasCarpet(World.Get<PositionComponent>(item).Position))
             World.Add<CarpetComponent>(item);
         World.Add(item, new CollectHandlerComponent(Setting(M3Setting.DoubleTouchDelay)));
         World.Add<M3VisualDoubleClick>(item);

@@ -12,6 +12,7 @@ static class CarpetSheet
         PlaneTarget = [ComponentType.Of<ConditionalPlaneTargetComponent>()],
         Statistic = 12,
         Supply = (level, carpet) => level.LevelFieldEffects.Exists(effect => effect.ItemType == carpet) ? LevelSupply.NoEnd : 0,
-        Look = new("Carpet") { Crumbs = "crumb_red", Order = BoardOrder.Carpet },
+        Load = CarpetHelper.Load,
+        Look = new("Carpet") { Crumbs = "crumb_red", Order = BoardOrder.Carpet, Strategy = () => new CarpetViewStrategy() },
     };
 }

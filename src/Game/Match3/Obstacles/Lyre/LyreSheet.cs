@@ -17,7 +17,7 @@ static class LyreSheet
         Statistic = 19,
         Supply = LevelSupply.EndlessOnceStanding,
         Look = new("Lyre") { Crumbs = "star_gold" },
-        // Its own motion shows them.
-        Hits = [],
+        Hits = [EffectLook.Hit(M3Setting.BoxExplosionAnimationSpeed, "#ffe48a", SparkLook.Glitter, 9)],
+        Sound = M3SoundEvent.CollectLyre,
     };
 }

@@ -177,6 +177,12 @@ public sealed class M3ViewController : Component, IItemView
     void SetEntrance(Rect? seen)
     {
         isEntering = seen != null;
+        ShowWithin(seen);
+    }
+
+    /// Only what lies in this part of the world; null for all of it.
+    internal void ShowWithin(Rect? seen)
+    {
         foreach (var icon in icons)
             icon.Within = seen;
     }

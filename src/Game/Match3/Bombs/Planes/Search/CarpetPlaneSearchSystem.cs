@@ -81,7 +81,7 @@ public sealed class CarpetPlaneSearchSystem : BasePlaneSearchSystem
     void Add(PlaneTargets positions, Query items, bool hasCarpet)
     {
         foreach (var item in items)
-            if (World.Get<PositionComponent>(item).Position is var cell && World.Has<CarpetComponent>(Board.Places[cell]) == hasCarpet && IsValid(cell, includeEmpty: true))
+            if (World.Get<PositionComponent>(item).Position is var cell && Board.Places.HasCarpet(cell) == hasCarpet && IsValid(cell, includeEmpty: true))
                 positions.AddToGroup(cell);
         positions.AddGroup();
     }
