@@ -59,7 +59,7 @@ public sealed class BoardEffectsTests : IDisposable
         for (var i = 0; i < 5; i++)
             board.Views.Effects.RunAnimation(new(new(ComponentType.Of<Bomb5ItemComponent>(), 0), place));
         // Nobody has drawn this one.
-        board.Views.Effects.RunAnimation(new(new(ComponentType.Of<LyreItemComponent>(), 0), place));
+        board.Views.Effects.RunAnimation(new(new(ComponentType.Of<FoamItemComponent>(), 0), place));
         Assert.Equal(2, Playing<ExplosionAnim>());
         game.Step();
         game.Step();
