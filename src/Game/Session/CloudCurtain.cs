@@ -44,6 +44,9 @@ public sealed class CloudCurtain : Component, IUpdated
     public bool IsClosed => closed == 1;
     public bool IsOpen => closed == 0;
 
+    /// Something to look at until the board is there; the map needs none.
+    public bool HasHint { get; set; }
+
     public bool TakesPointer { set => group.TakesPointer = value; }
 
     public static SceneObject Build()
@@ -55,6 +58,7 @@ public sealed class CloudCurtain : Component, IUpdated
     /// For a level: its colour, and the picture that goes with it.
     public void Dress(Mission? mission)
     {
+        HasHint = true;
         sky.Color = Lights[Math.Clamp(mission?.Difficulty ?? 0, 0, Lights.Length - 1)];
         foreach (var cloud in clouds)
             cloud.Need<Picture>().Color = sky.Color;
@@ -95,7 +99,7 @@ public sealed class CloudCurtain : Component, IUpdated
         }
         back.Opacity = Math.Clamp((closed - SkyFrom) / (1 - SkyFrom), 0, 1);
         var card = Object.Child("Hint")!;
-        card.Active = back.Opacity > 0 && hint.Sprite is not null;
+        card.Active = back.Opacity > 0 && HasHint;
         card.Need<Group>().Opacity = back.Opacity;
         card.Scale = new(0.8f + 0.2f * way);
     }

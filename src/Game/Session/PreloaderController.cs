@@ -1,3 +1,4 @@
+using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Injection;
@@ -45,14 +46,18 @@ public sealed class PreloaderController(CloudCurtain curtain) : Component, IPrel
         }
     }
 
-    public void PreloadToMap(string entry = "") => Change(() => scenes.Exploration(entry), () => resourceManager.IsIdle, () => OnPreloadToMapEnd?.Invoke());
+    public void PreloadToMap(string entry = "")
+    {
+        curtain.HasHint = false;
+        Change(() => scenes.Exploration(entry), () => resourceManager.IsIdle, () => OnPreloadToMapEnd.Tell());
+    }
 
     public void ClosePreloader()
     {
         if (IsPreloaderActive)
             return;
         curtain.Goal = 0;
-        OnPreloadToMapEnd?.Invoke();
+        OnPreloadToMapEnd.Tell();
     }
 
     bool IsBoardReady() => resourceManager.IsIdle && board?.LifeTime.Phase == ComponentType.Of<LtVisualStartComponent>();

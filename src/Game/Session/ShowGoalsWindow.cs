@@ -1,7 +1,9 @@
+using System.Numerics;
 using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
+using Cloudlift.Game.Match3;
 using static Cloudlift.Game.Gui.Widgets;
 
 namespace Cloudlift.Game.Session;
@@ -28,5 +30,12 @@ public sealed class ShowGoalsWindow(IReadOnlyList<LevelGoal> goals) : Dialog
         reveal.Layer().State("Goals", clip);
         tray.Add(reveal);
         return Floating(nameof(ShowGoalsWindow), this, new InvisibleButton(() => reveal.Speed = SpeedOnSkip), tray);
+    }
+
+    /// Over the board, which stands beside its goals and moves.
+    protected override void Created()
+    {
+        if (Stage.Find<BoardCamera>() is { } camera)
+            Area.Of(Object.Child("Panel")!).Offset = (camera.Free.Centre - new Vector2(0.5f)) * Area.Of(Object).Size;
     }
 }
