@@ -23,6 +23,7 @@ sealed class PlayedGame : IDisposable
     public PlayedGame(int moves = 15, int goal = 15, Folder? data = null, int seed = 1)
     {
         Host = new(seed, data: data);
+        Host.Stage.Container.Bind<TimeProvider>(new TestClock());
         GameInstaller.Install(Host.Stage);
         var level = Host.Assets.Content.ReadText("levels/1.xml").Replace("LevelMoves=\"15\"", $"LevelMoves=\"{moves}\"").Replace("Count=\"15\"", $"Count=\"{goal}\"");
         foreach (var mission in Host.Stage.Container.Get<LibMissions>().EachItem)
