@@ -43,14 +43,25 @@ public sealed class Folder
     public string ReadText(string name) => File.ReadAllText(Resolve(name));
 
     /// Replaces the file as a whole: a crash or a full disk leaves the old version.
-    public void Write(string name, ReadOnlySpan<byte> data)
+    public void Write(string name, ReadOnlySpan<byte> data) => Write(name, data, null);
+
+    /// Readable by the user alone, where the operating system knows such files; elsewhere the folder is theirs anyway.
+    public void WritePrivate(string name, ReadOnlySpan<byte> data) => Write(name, data, UnixFileMode.UserRead | UnixFileMode.UserWrite);
+
+    void Write(string name, ReadOnlySpan<byte> data, UnixFileMode? rights)
     {
         var path = Resolve(name);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         var beside = path + ".new";
         try
         {
-            using (var file = new FileStream(beside, FileMode.Create, FileAccess.Write))
+            var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+            if (rights is not null && !OperatingSystem.IsWindows())
+            {
+                File.Delete(beside); // one that is left from a crash would keep its own rights
+                options.UnixCreateMode = rights;
+            }
+            using (var file = new FileStream(beside, options))
             {
                 file.Write(data);
                 file.Flush(flushToDisk: true);

@@ -14,6 +14,10 @@ public static class CoreInstaller
         process.BindAll(new ResourceManager(store));
         var downloads = new LoadingHelper(process.Get<Folder>(), store.Content);
         process.Bind(downloads);
+        if (process.Find<TimeProvider>() is null)
+            process.Bind(TimeProvider.System);
+        process.BindAll(new PlayerSettings(process.Get<Preferences>(), process.Get<Folder>(), process.Get<TimeProvider>()));
+        process.BindAll(new ProjectPreferences(process.Get<Preferences>(), store.Content));
         process.BindAll(new Localization(store.Content, downloads, process.Get<Preferences>()));
 
         var mixer = new Mixer("Music", "Board", "Interface", "Map");

@@ -1,3 +1,5 @@
+using Cloudlift.Engine.Diagnostics;
+
 namespace Cloudlift.Game;
 
 /// The texts of the player's language, by key.
@@ -11,8 +13,20 @@ public interface ILocalization
     /// The key itself where there is no text.
     string Translate(string key);
 
-    /// "{0}", "{1}" and so on in the text stand for the arguments.
-    string TranslateFormat(string key, params object[] arguments) => string.Format(Translate(key), arguments);
+    /// "{0}", "{1}" and so on in the text stand for the arguments. Where they are written wrongly the text shows as it is.
+    string TranslateFormat(string key, params object[] arguments)
+    {
+        var text = Translate(key);
+        try
+        {
+            return string.Format(text, arguments);
+        }
+        catch (FormatException)
+        {
+            Log.Error($"[Localization] \"{key}\" has a wrong placeholder: {text}");
+            return text;
+        }
+    }
 
     bool HasIdent(string key);
 }

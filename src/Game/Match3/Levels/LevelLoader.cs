@@ -126,17 +126,6 @@ public interface ILevelSession
     void LevelFailed();
 }
 
-/// Switches for those who work on levels.
-public interface IMatch3Preferences
-{
-    /// A level to play instead of the mission's; empty for none.
-    string Match3Prefab { get; }
-    /// That level is one of the test levels.
-    bool UseMatch3DebugLevels { get; }
-    /// Empty for the usual one.
-    string M3SoundPresetName { get; }
-}
-
 /// Gets the pictures of a level ready before it is built.
 public interface ILevelViews
 {

@@ -1,4 +1,3 @@
-using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Hosting;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
@@ -18,7 +17,7 @@ public sealed class SettingsWindow : Dialog
     [Inject] readonly ILocalizationController localizationController = null!;
     [Inject] readonly SoundController soundController = null!;
     [Inject] readonly MusicController musicController = null!;
-    [Inject] readonly Preferences preferences = null!;
+    [Inject] readonly IPlayerSettings playerSettings = null!;
     [Inject(Optional = true)] readonly IComputer? computer = null;
 
     Note note = null!;
@@ -36,7 +35,7 @@ public sealed class SettingsWindow : Dialog
     }
 
     /// Nobody has one before the server has heard of them.
-    SceneObject[] UserId() => preferences.GetInt("PlayerId") is var id and > 0
+    SceneObject[] UserId() => playerSettings.UserId is var id and > 0
         ? [Row(Value($"ID {Number(id)}", Style.Small, Style.PaleInk), RoundButton("icon_copy", () => Copy(id), null, 88))]
         : [];
 
