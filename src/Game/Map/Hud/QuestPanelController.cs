@@ -98,16 +98,11 @@ public sealed class QuestPanelController : Component
         missClicks.Reset();
         visualQueue.AddVisualData(new ShowQuestRouteActionData(marker.QuestId, AutoNavigate: false) { Creator = nameof(QuestPanelController) }, instant: true);
         if (questController.ActiveQuests.FirstOrDefault(quest => quest.QuestId == marker.QuestId) is { CurrentTask: var task } && libQuests.GetTaskInfo(task.QuestId, task.TaskId) is { EndRequirement: var goal })
-            if (task.IsBuilding)
-                ShowBuilding(goal);
+            // What can't be reached yet shows the way to it instead.
+            if (task.IsBuilding && targets.GetTargetsByRequirement(goal) is [{ Controller: { IsAvailable: true } building }, ..])
+                dialogs.ShowDialogAsync(new BuildingWindow(building), DialogSource.UserInteraction);
             else
                 visualQueue.AddVisualData(new AutoNavigateActionData(goal, IsFromPanel: true) { Creator = nameof(QuestPanelController) }, instant: false);
         analytics?.TechEvent(new AnalyticsButtonClick("QuestPanel", $"quest_{marker.QuestId}"));
-    }
-
-    void ShowBuilding(Requirements goal)
-    {
-        if (targets.GetTargetsByRequirement(goal) is [{ Controller: { } building }, ..])
-            dialogs.ShowDialogAsync(new BuildingWindow(building), DialogSource.UserInteraction);
     }
 }
