@@ -2,6 +2,7 @@ using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3;
+using Cloudlift.Game.Model;
 using Cloudlift.Game.Session;
 using Cloudlift.Game.Transactions;
 
@@ -103,6 +104,17 @@ public class LevelRoadTests
             game.Click(nameof(EnergyForLevelWindow));
             game.WaitForMap();
         }
+    }
+
+    [Fact]
+    public void Without_a_heart_the_player_is_offered_some_instead()
+    {
+        using var game = new PlayedGame();
+        game.Get<IPayableMutable>().ApplyCost(Reward.CreateWithItem(Reward.HeartsId, 5));
+        game.Click("PlayButton");
+        game.Click("NO_HEARTS_BUY");
+        Assert.Equal((5, 100), (game.Hearts, game[Reward.GoldId]));
+        game.EnterLevel();
     }
 
     [Fact]
