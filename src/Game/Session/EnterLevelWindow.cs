@@ -29,8 +29,10 @@ public sealed class EnterLevelWindow(int missionId, LevelXml? level, bool isNoEn
         if (level is null)
             return Window(nameof(EnterLevelWindow), Style.Narrow, 0, [this, .. title, CloseButton(Close), Treat("items/heart_broken", 200), Text("LEVEL_BROKEN"),
                 Foot(BigButton("LEVEL_BACK", Close))]);
-        SceneObject[] reason = isNoEnergy ? [About("items/energy", "ENTER_NO_ENERGY")] : [];
-        return Window(nameof(EnterLevelWindow), Style.Narrow, 0, [this, .. title, CloseButton(Close), .. reason,
+        // There is room for one line only; the ribbon's colour still tells of a hard level.
+        if (isNoEnergy)
+            title = [title[0], About("items/energy", "ENTER_NO_ENERGY")];
+        return Window(nameof(EnterLevelWindow), Style.Narrow, 0, [this, .. title, CloseButton(Close),
             Tray([.. LevelGoal.Of(level).Select(goal => Goal(goal.Picture, goal.Amount))]), BoosterChoice.Build(out boosters), Foot(BigButton("PLAY", StartMission))]);
     }
 
