@@ -7,7 +7,7 @@ namespace Cloudlift.Gallery.Pages;
 
 /// A bomb that goes off whenever the board has come to rest, or two that are swapped with each other.
 /// `gallery --film DIR ComboRainbows` shows how it goes on.
-abstract class BombPage(VisualTags bomb, VisualTags partner = VisualTags.None) : LevelPage("plain", seed: 8)
+abstract class BombPage(VisualTags bomb, VisualTags partner = VisualTags.None, string level = "plain") : LevelPage(level, seed: 8)
 {
     public override float SecondsToPicture => 0.95f;
 

@@ -33,6 +33,7 @@ sealed class LevelBonusBar() : LevelPage("9", seed: 3, isTest: false)
 
 sealed class LevelBombYard() : LevelPage("bomb-yard");
 sealed class LevelBushes() : LevelPage("bushes");
+sealed class LevelCarpets() : LevelPage("carpets");
 sealed class LevelColourGroups() : LevelPage("colour-groups");
 sealed class LevelCovers() : LevelPage("covers");
 sealed class LevelEveryKind() : LevelPage("every-kind");
@@ -42,6 +43,7 @@ sealed class LevelFrescos() : LevelPage("frescos");
 sealed class LevelGiftBoxes() : LevelPage("gift-boxes");
 sealed class LevelGravityAndTeleport() : LevelPage("gravity-and-teleport");
 sealed class LevelHoles() : LevelPage("holes");
+sealed class LevelLyres() : LevelPage("lyres");
 sealed class LevelMist() : LevelPage("mist");
 sealed class LevelNoMove() : LevelPage("no-move");
 sealed class LevelStonesAndVases() : LevelPage("stones-and-vases");

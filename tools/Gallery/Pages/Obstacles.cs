@@ -66,3 +66,8 @@ sealed class ObstacleWheels() : ObstaclePage("wheels", VisualTags.Wheel)
 
 sealed class ObstacleTrays() : ObstaclePage("trays", VisualTags.Tray);
 sealed class ObstacleFrescos() : ObstaclePage("frescos", VisualTags.FrescoBlocker);
+sealed class ObstacleLyres() : ObstaclePage("lyres", VisualTags.Lyre);
+
+/// A bomb spreads it, as far as it gets.
+sealed class ObstacleCarpets() : BombPage(VisualTags.Bomb, level: "carpets") { public override float SecondsToPicture => 1.2f; }
+sealed class ObstacleCarpetsEverywhere() : BombPage(VisualTags.Rainbow, VisualTags.Rainbow, "carpets") { public override float SecondsToPicture => 2.15f; }

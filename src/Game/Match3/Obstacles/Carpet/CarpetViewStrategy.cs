@@ -1,5 +1,4 @@
 using System.Numerics;
-using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Scene;
 
@@ -33,12 +32,15 @@ sealed class CarpetViewStrategy : ViewStrategy, ICarpetView
     /// Runs over the cell, gets thinner, and leaves the carpet behind it.
     sealed class Roll(M3ViewController view) : Component, IUpdated
     {
-        const float Seconds = 0.3f;
+        const float Seconds = 0.32f;
+
+        /// By then the pieces on it have begun to go.
+        const float Wait = 0.06f;
 
         /// In cells: past the edge, where its last turn falls open.
         const float Beyond = 0.06f;
 
-        readonly SpriteRenderer icon = new(view.Picture("board/CarpetRoll")) { SortingOrder = view.Look.Order + 1 };
+        readonly SpriteRenderer icon = new(view.Picture("board/CarpetRoll")) { SortingOrder = BoardOrder.Items + 4 };
         Vector2 from;
         float time;
 
@@ -46,7 +48,7 @@ sealed class CarpetViewStrategy : ViewStrategy, ICarpetView
 
         public void Begin(Vector2 side, float delay)
         {
-            (from, time) = (side, -delay);
+            (from, time) = (side, -delay - Wait);
             Object.Active = true;
             Object.Rotation = side.X != 0 ? 90 : 0;
             Show();
@@ -69,12 +71,11 @@ sealed class CarpetViewStrategy : ViewStrategy, ICarpetView
 
         void Show()
         {
-            var share = Math.Clamp(time / Seconds, 0, 1);
-            var way = Easing.Apply(Ease.Out, share);
+            var way = Math.Clamp(time / Seconds, 0, 1);
             var front = from * (0.5f - way * (1 + Beyond));
             Object.Position = new(front, 0);
-            Object.Scale = new(1, 1 - 0.6f * way);
-            icon.Opacity = time < 0 ? 0 : Math.Min(1, (1 - share) * 5);
+            Object.Scale = new(1, 1.1f - 0.6f * way);
+            icon.Opacity = time < 0 ? 0 : Math.Min(1, (1 - way) * 7);
 
             var place = new Vector2(view.Object.Position.X, view.Object.Position.Y);
             const float Far = 2;
