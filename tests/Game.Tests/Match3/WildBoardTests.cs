@@ -80,6 +80,7 @@ public class WildBoardTests
                 && (world.Has<FieldEmitterComponent>(source) || !world.Has<TelePortOutComponent>(target) && world.Get<MappingBaseComponent>(source).Down != cell);
             Assert.False(mayFall, $"nothing falls from {cell} towards {fall}\n{board}");
         }
+        Assert.Empty(world.Query<CarpetComponent, FieldItemComponent>().ToArray().Select(world.Describe));
         foreach (var colour in board.Board.ItemTypes.Colours)
         {
             var cells = world.Query(Match.All<FieldItemComponent, ItemMatchingComponent, PositionComponent>().And(colour).None<MatchingBlockComponent>()).ToArray()
@@ -96,7 +97,7 @@ public class WildBoardTests
         var level = new LevelXml { Source = "wild", LevelMoves = 5000, TileMapInfoScheme = { SizeX = 1, SizeY = 1 } };
         level.LevelGoals.Add(new() { ItemType = VisualTags.Cupid, Count = 99 });
         // Planes go there.
-        foreach (var kind in new[] { VisualTags.Ice, VisualTags.Mist, VisualTags.Foam, VisualTags.Pearl, VisualTags.Bush, VisualTags.Tray, VisualTags.Vase, VisualTags.FlowerChip })
+        foreach (var kind in new[] { VisualTags.Ice, VisualTags.Mist, VisualTags.Foam, VisualTags.Pearl, VisualTags.Bush, VisualTags.Tray, VisualTags.Vase, VisualTags.FlowerChip, VisualTags.Carpet, VisualTags.Lyre })
             if (chance.Next(4) == 0)
                 level.LevelGoals.Add(new() { ItemType = kind, Count = 99 });
         for (var colour = 0; colour < chance.Next(3, 6); colour++)
@@ -106,6 +107,7 @@ public class WildBoardTests
         var gravities = Gravities(chance);
         var holes = chance.Next(3) * 8;
         var places = new Dictionary<Cell, Cell>();
+        var carpets = Math.Max(0, chance.Next(6) - 3) * 5;
         for (var cell = Cell.Zero; cell.Y < size.Y; cell = cell.X < size.X - 1 ? cell + Cell.Right : new(0, cell.Y + 1))
             if (chance.Next(100) >= holes)
             {
@@ -115,6 +117,8 @@ public class WildBoardTests
                 var piece = Piece(chance);
                 level.LevelFieldItems.Add(new() { PosX = cell.X, PosY = cell.Y, ItemType = piece, Layer = piece == VisualTags.RandomColorItem ? 0 : chance.Next(3) });
                 AddCovers(level, cell, chance);
+                if (chance.Next(100) < carpets)
+                    level.LevelFieldEffects.Add(new() { ItemType = VisualTags.Carpet, PosX = cell.X, PosY = cell.Y });
             }
         AddFrescos(level, places, chance);
         AddLargeItems(level, places, chance);
@@ -164,6 +168,7 @@ public class WildBoardTests
         9 => VisualTags.Pearl,
         10 => VisualTags.Foam,
         11 => VisualTags.FlowerBed,
+        12 => VisualTags.Lyre,
         _ => VisualTags.RandomColorItem,
     };
 

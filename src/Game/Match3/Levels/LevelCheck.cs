@@ -92,7 +92,22 @@ public sealed class LevelCheck
                 Complain(goal, $"the goal can't be reached: {goal.Count} {goal.ItemType} are asked for, and there are {supply}");
             if (goal.ItemType == VisualTags.Vase && level.LevelVaseTargets.Count == 0)
                 Complain(goal, "the goal can't be reached: no collector takes the vases");
+            if (goal.ItemType == VisualTags.Carpet)
+                CheckCarpetGoal(goal);
         }
+    }
+
+    /// Carpet has to get everywhere.
+    void CheckCarpetGoal(LevelGoalScheme goal)
+    {
+        foreach (var item in level.LevelFieldItems)
+            if (item.ItemType is VisualTags.Lyre or VisualTags.FlowerBed)
+            {
+                Complain(goal, $"the goal can't be reached: {item.ItemType} at ({item.PosX}, {item.PosY}) never goes, and no carpet gets under it");
+                return;
+            }
+        if (places.IsSubsetOf(level.LevelFieldEffects.Select(effect => new Cell(effect.PosX, effect.PosY))))
+            Complain(goal, "the goal is met before the start: there is carpet everywhere");
     }
 
     // ---- What falls in
@@ -153,8 +168,11 @@ public sealed class LevelCheck
             CheckPlace(item, item.ItemType, item.PosX, item.PosY);
             CheckLayers(item, item.ItemType, item.Layer);
         }
+        var carpets = new HashSet<Cell>();
         foreach (var effect in level.LevelFieldEffects)
         {
+            if (!carpets.Add(new(effect.PosX, effect.PosY)))
+                Complain(effect, $"there is carpet at ({effect.PosX}, {effect.PosY}) already");
             if (effect.ItemType != VisualTags.Carpet)
                 Complain(effect, $"{effect.ItemType} is no field effect");
             CheckPlace(effect, effect.ItemType, effect.PosX, effect.PosY);

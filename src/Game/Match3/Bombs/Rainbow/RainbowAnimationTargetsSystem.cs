@@ -8,7 +8,7 @@ public sealed class RainbowAnimationTargetsSystem : BoardSystem
 {
     // A target glows before it goes.
     const float GlowDelay = 0.9f;
-    // Carpet shows where the rays have been.
+    // Carpet shows where the rays have been, at the latest when the target goes.
     const float CarpetDelay = 0.5f, CarpetDelayPerTarget = 0.17f;
 
     static readonly ComponentType[] Bombs = [Of<VRocketAnimComponent>(), Of<HRocketAnimComponent>(), Of<BombAnimComponent>(), Of<PlaneAnimComponent>()];
@@ -48,7 +48,7 @@ public sealed class RainbowAnimationTargetsSystem : BoardSystem
             World.Add<ItemAnimated>(item);
             World.Add<ItemRainbowAnimated>(item);
             World.Add<AnimationBlockerComponent>(item);
-            World.Add(item, new CarpetSpawnDelayComponent(CarpetDelay + CarpetDelayPerTarget * count));
+            World.Add(item, new CarpetSpawnDelayComponent(Math.Min(CarpetDelay + CarpetDelayPerTarget * count, duration)));
             targets.Add(new AnimationTarget(duration - GlowDelay - collectDelay * count, isCombo ? TurnsInto(item) : null, Board.Views[item]));
             count++;
         }

@@ -20,6 +20,7 @@ public sealed class RainbowCleanUpSystem : BoardSystem
             World.Remove<RainbowBlockProcessedComponent>(item);
             World.Remove<RainbowBlockDelay>(item);
             World.Remove<RainbowMarkComponent>(item);
+            World.Remove<CarpetSpawnDelayComponent>(item);
         }
     }
 }

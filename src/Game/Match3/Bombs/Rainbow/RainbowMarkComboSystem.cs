@@ -14,6 +14,9 @@ public sealed class RainbowMarkComboSystem() : RainbowMarkBaseSystem(Match.Every
             return;
         var partner = World.Get<RainbowAnimationStartComponent>(start).Partner;
         World.Destroy(start);
+        // Another bomb may have taken it.
+        if (!World.Exists(partner))
+            return;
         World.Remove<RainbowMarkBombComponent>(partner);
         World.Remove<ComboComponent>(partner);
         World.Add(partner, Board.CollectDelays.WithShortDelay);
