@@ -84,6 +84,21 @@ public class LevelLoaderTests
         Assert.Null(board.Board.LifeTime.Phase);
     }
 
+    [Fact]
+    public void The_ground_is_drawn_by_day_or_by_night()
+    {
+        using var game = new HeadlessHost();
+        CoreInstaller.Install(game.Stage.Container);
+        var session = new Session("plain");
+        game.Stage.Container.BindAll(session);
+        var field = new SceneObject("Field", new FieldGround());
+        game.Open(new SceneDefinition("Match-3", () => [new SceneObject("Board", new WorldBridge(), new LevelLoader(), field)]));
+        game.Run(0.2f);
+        Assert.Equal("field_light", field.Need<MeshRenderer>().Texture!.Name);
+        session.ChangeSkinTone();
+        Assert.Equal("field_dark", field.Need<MeshRenderer>().Texture!.Name);
+    }
+
     sealed class Session(string? testLevel) : ILevelSession, IMatch3Preferences
     {
         public string Told = "";
@@ -91,9 +106,15 @@ public class LevelLoaderTests
         public IReadOnlyList<M3Booster> BoosterItems => [];
         public IReadOnlyList<RebuyRewardType> GetEventBoosters() => [];
         public int FinalReward { get; set; }
-        public SkinTone SkinTone => SkinTone.Light;
-        public event Action? OnSkin { add { } remove { } }
-        public void ChangeSkinTone() { }
+        public SkinTone SkinTone { get; private set; }
+        public event Action? OnSkin;
+
+        public void ChangeSkinTone()
+        {
+            SkinTone = SkinTone.Dark;
+            OnSkin?.Invoke();
+        }
+
         public void LevelBuilt(LevelXml level) => Told += "built";
         public void LevelFailed() => Told += "failed";
         public string Match3Prefab => testLevel ?? "none";

@@ -1,24 +1,15 @@
-using Cloudlift.Engine.Assets;
-using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
-using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Game.Match3;
 
 /// The blue ground under the pieces, in the shape of the level.
-public sealed class FieldGround : Component
+public sealed class FieldGround() : JoinedGround("field", BoardOrder.Field)
 {
-    [Inject] readonly Board board = null!;
-    [Inject] readonly AssetStore assets = null!;
     [Inject] readonly Levels.IFinite loader = null!;
 
-    protected override void Created() => loader.OnLoadFinish += Draw;
-
-    void Draw()
+    protected override void Created()
     {
-        var mesh = new Mesh();
-        var tiles = new JoinedTiles(assets.Content, "field_light");
-        tiles.Draw(mesh, board.Matrix.Tiles.Select(tile => new Cell(tile.Pos2IntX, tile.Pos2IntY)), board.Positions);
-        Object.Add(new MeshRenderer(mesh, tiles.Texture) { SortingOrder = BoardOrder.Field });
+        base.Created();
+        loader.OnLoadFinish += () => CalcMesh(Board.Matrix.Tiles.Select(tile => new Cell(tile.Pos2IntX, tile.Pos2IntY)));
     }
 }

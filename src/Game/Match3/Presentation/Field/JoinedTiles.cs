@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Text.Json;
 using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Drawing;
 
 namespace Cloudlift.Game.Match3;
@@ -16,7 +17,8 @@ public sealed class JoinedTiles
         "ltCorner", "lt_rbDiag", "leftVert", "rtInnerCorner", "upHoriz", "lbInnerCorner", "rbInnerCorner", "default",
     ];
 
-    readonly Vector4[] pictures = new Vector4[Names.Length];
+    /// Null for a tile that the sheet doesn't have: nothing is drawn there.
+    readonly Vector4?[] pictures = new Vector4?[Names.Length];
 
     public JoinedTiles(Folder content, string name)
     {
@@ -25,7 +27,12 @@ public sealed class JoinedTiles
         var frames = document.RootElement.GetProperty("frames");
         for (var i = 1; i < Names.Length; i++)
         {
-            var frame = frames.GetProperty(Names[i]!).GetProperty("frame");
+            if (!frames.TryGetProperty(Names[i]!, out var tile))
+            {
+                Log.Error($"art/{name}.json has no tile \"{Names[i]}\"");
+                continue;
+            }
+            var frame = tile.GetProperty("frame");
             float Of(string side) => frame.GetProperty(side).GetSingle();
             pictures[i] = new(Of("x") / Texture.Width, Of("y") / Texture.Height, (Of("x") + Of("w")) / Texture.Width, (Of("y") + Of("h")) / Texture.Height);
         }
@@ -47,7 +54,8 @@ public sealed class JoinedTiles
             Mark(cell + Cell.Right + Cell.Up, 4);
         }
         foreach (var (corner, belongs) in corners)
-            Add(mesh, Rect.Around(positions.GetBottomLeftPosition(corner), positions.CellSize), pictures[belongs]);
+            if (pictures[belongs] is { } picture)
+                Add(mesh, Rect.Around(positions.GetBottomLeftPosition(corner), positions.CellSize), picture);
 
         void Mark(Cell corner, int which) => corners[corner] = corners.GetValueOrDefault(corner) | which;
     }

@@ -1,0 +1,58 @@
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Match3.Levels;
+using Cloudlift.Game.Model;
+
+namespace Cloudlift.Game.Match3;
+
+/// One surface over many cells of the board, by day or by night as the player likes it.
+/// <param name="name">of its tiles: content/art/NAME_light and NAME_dark</param>
+public abstract class JoinedGround(string name, int order) : Component
+{
+    [Inject] readonly Board board = null!;
+    [Inject] readonly AssetStore assets = null!;
+    [Inject(Optional = true)] readonly ILevelSession? session = null;
+
+    readonly HashSet<Cell> cells = [];
+    readonly MeshRenderer surface = new(new Mesh()) { SortingOrder = order };
+    JoinedTiles? tiles;
+
+    protected Board Board => board;
+
+    protected override void Created()
+    {
+        if (session is null)
+            return;
+        session.OnSkin += UpdateSkin;
+        WhenGone(() => session.OnSkin -= UpdateSkin);
+    }
+
+    protected void CalcMesh(IEnumerable<Cell> covered)
+    {
+        cells.Clear();
+        cells.UnionWith(covered);
+        Draw();
+    }
+
+    void UpdateSkin()
+    {
+        tiles = null;
+        Draw();
+    }
+
+    void Draw()
+    {
+        // Most levels have no sand.
+        if (surface.Object is null)
+        {
+            if (cells.Count == 0)
+                return;
+            Object.Add(surface);
+        }
+        tiles ??= new(assets.Content, $"{name}_{(session?.SkinTone == SkinTone.Dark ? "dark" : "light")}");
+        tiles.Draw(surface.Mesh, cells, board.Positions);
+        surface.Texture = tiles.Texture;
+    }
+}
