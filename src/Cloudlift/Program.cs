@@ -11,16 +11,22 @@ using Cloudlift.Game.Windows;
 const string Help = """
     cloudlift               plays with the saves and settings of this computer's user
     cloudlift --data DIR    keeps them in this folder instead
+    cloudlift --server ADDRESS
+                            plays with this game server (docs/server.md); without one the game needs no network
     cloudlift --test-store  for developers: the shop is open and charges nothing
     """;
 
 var data = Folder.PersonalData();
+string? server = null;
 var hasTestStore = false;
 for (var i = 0; i < args.Length; i++)
     switch (args[i])
     {
         case "--data" when i + 1 < args.Length && args[i + 1].Length > 0:
             data = new Folder(args[++i]);
+            break;
+        case "--server" when i + 1 < args.Length && Uri.TryCreate(args[i + 1], UriKind.Absolute, out var address) && address.Scheme is "http" or "https":
+            server = args[++i];
             break;
         case "--test-store":
             hasTestStore = true;
@@ -41,7 +47,7 @@ try
     Exception? failure = null;
     try
     {
-        GameInstaller.Install(window.Stage);
+        GameInstaller.Install(window.Stage, server);
         window.Stage.Keep(window.Stage.Place(new("LettersAhead", new LettersAhead())));
         if (hasTestStore)
             window.Stage.Container.Bind<IStore>(container => container.Inject(new TestStore()));

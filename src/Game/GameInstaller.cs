@@ -3,8 +3,10 @@ using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
+using Cloudlift.Game.Network;
 using Cloudlift.Game.Saves;
 using Cloudlift.Game.Session;
+using Cloudlift.Game.Startup;
 using Cloudlift.Game.Windows;
 
 namespace Cloudlift.Game;
@@ -12,7 +14,8 @@ namespace Cloudlift.Game;
 /// Puts the whole game into a running stage, each subsystem after those it needs.
 public static class GameInstaller
 {
-    public static void Install(Stage stage)
+    /// <param name="server">the game server's address; without one it is as the project's switches say, usually none</param>
+    public static void Install(Stage stage, string? server = null)
     {
         var process = stage.Container;
         var personalData = process.Get<Folder>();
@@ -20,25 +23,18 @@ public static class GameInstaller
         SoundInstaller.Install(stage);
         StorageInstaller.Install(process, personalData);
         LibraryInstaller.Install(process, personalData);
-        process.Get<ILibraryController>().LoadLibrary(ReadTables(process.Get<AssetStore>().Content));
+        var tables = new LibraryDocument(process.Get<ILibraryController>(), process.Get<LoadingHelper>(), process.Get<AssetStore>().Content);
+        process.Bind(tables);
+        tables.Load();
         ModelInstaller.Install(process);
         stage.Keep(stage.Place(new SceneObject("GameInfoInstaller", new SavesEachFrame())));
         stage.Keep(stage.Place(SaveNotice.Build()));
         process.Bind<IScenes>(new GameScenes(stage));
         SessionInstaller.Install(stage);
-    }
-
-    static byte[] ReadTables(Folder content)
-    {
-        const string Tables = "lib/lib.json";
-        try
-        {
-            return content.Read(Tables);
-        }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
-        {
-            throw new LibraryException("(document)", "", $"{content.Resolve(Tables)}, which comes with the game, can't be read; install the game anew. {failure.Message}", failure);
-        }
+        NetworkInstaller.Install(stage, server);
+        var reinitStarter = new ReinitStarter();
+        process.BindAll(reinitStarter);
+        stage.Keep(stage.Place(new SceneObject(nameof(ReinitStarter), reinitStarter)));
     }
 
     /// Writes what changed outside of transactions once a frame, and closes the save with the game.

@@ -1,5 +1,6 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Input;
 using Cloudlift.Engine.Sound;
 
 namespace Cloudlift.Game;
@@ -19,6 +20,7 @@ public static class CoreInstaller
         process.BindAll(new PlayerSettings(process.Get<Preferences>(), process.Get<Folder>(), process.Get<TimeProvider>()));
         process.BindAll(new ProjectPreferences(process.Get<Preferences>(), store.Content));
         process.BindAll(new Localization(store.Content, downloads, process.Get<Preferences>()));
+        process.Bind(new Device(process.Get<InputState>(), process.Get<Preferences>()));
 
         var mixer = new Mixer("Music", "Board", "Interface", "Map");
         process.Bind(mixer);

@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Scene;
@@ -33,17 +32,13 @@ public sealed class LoadingHelperTests : IDisposable
     [Fact]
     public void A_copy_is_fresh_while_size_and_digest_are_those_of_the_index()
     {
-        var entry = new JsonObject { ["size"] = 3, ["md5"] = "900150983cd24fb0d6963f7d28e17f72" };
-        Assert.True(files.NeedReload("a/b/file", entry));
+        const string Digest = "900150983cd24fb0d6963f7d28e17f72";
+        Assert.True(files.NeedReload("a/b/file", 3, Digest));
         files.StoreToFile("a/b/file", "abc");
-        Assert.False(files.NeedReload("a/b/file", entry));
-        entry["size"] = "3";
-        Assert.False(files.NeedReload("a/b/file", entry));
-        Assert.False(files.NeedLocaleReload("a/b/file", 3, "900150983cd24fb0d6963f7d28e17f72"));
-        Assert.True(files.NeedLocaleReload("a/b/file", 4, "900150983cd24fb0d6963f7d28e17f72"));
-        entry["md5"] = "900150983CD24FB0D6963F7D28E17F72";
-        Assert.True(files.NeedReload("a/b/file", entry));
-        Assert.True(files.NeedReload("a/b/file", []));
+        Assert.False(files.NeedReload("a/b/file", 3, Digest));
+        Assert.True(files.NeedReload("a/b/file", 4, Digest));
+        Assert.True(files.NeedReload("a/b/file", 3, Digest.ToUpperInvariant()));
+        Assert.True(files.NeedReload("a/b/file", 3, ""));
     }
 
     [Theory]
@@ -58,7 +53,7 @@ public sealed class LoadingHelperTests : IDisposable
         files.CompressToFile(name, "gone"u8);
         files.DeleteFile(name);
         files.CopyFile("lib/x", name);
-        Assert.False(files.NeedReload(name, []));
+        Assert.False(files.NeedReload(name, 0, ""));
         Assert.Equal("progress", File.ReadAllText(root + "/save.db"));
         Assert.All(log.Errors, e => Assert.Contains(name, e));
     }

@@ -1,8 +1,6 @@
 using System.Buffers.Binary;
-using System.Globalization;
 using System.IO.Compression;
 using System.Text;
-using System.Text.Json.Nodes;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Routines;
@@ -69,12 +67,8 @@ public sealed class LoadingHelper(Folder data, Folder content)
         return true;
     }
 
-    /// Whether the file is missing or no longer the one that the server's index describes by "size" and "md5".
-    public bool NeedReload(string path, JsonObject entry) => IsAllowed(path)
-        // A size may be written as a number or as text.
-        && (!Exists(path) || Length(path).ToString(CultureInfo.InvariantCulture) != entry["size"]?.ToString() || GetFileHash(path) != entry["md5"]?.ToString());
-
-    public bool NeedLocaleReload(string path, int size, string md5) => IsAllowed(path)
+    /// Whether the file is missing or no longer the one that the server's index describes.
+    public bool NeedReload(string path, int size, string md5) => IsAllowed(path)
         && (!Exists(path) || Length(path) != size || GetFileHash(path) != md5);
 
     /// Empty when there is no such file.

@@ -15,6 +15,9 @@ public interface ILocalizationController
 
     /// Shows these texts instead of the present ones.
     void UpdateLocalization(string content);
+
+    /// Newer texts of the present language have come.
+    void ReadAgain();
 }
 
 public sealed class Localization : ILocalization, ILocalizationController
@@ -65,13 +68,21 @@ public sealed class Localization : ILocalization, ILocalizationController
         OnUpdated.Tell();
     }
 
+    public void ReadAgain()
+    {
+        if (Read(CurrentLocale) is { Length: > 0 } text)
+            UpdateLocalization(text);
+    }
+
     /// A translation that the server has sent is newer than the one that came with the game.
-    string Read(string locale)
+    string Read(string locale) => Read(locale, () => downloads.DecompressFromFile($"locale/{locale}.csv.gz")) is { Length: > 0 } newer
+        ? newer : Read(locale, () => content.ReadText($"locale/{locale}.csv"));
+
+    static string Read(string locale, Func<string> read)
     {
         try
         {
-            var newer = downloads.DecompressFromFile($"locale/{locale}.csv.gz");
-            return newer.Length > 0 ? newer : content.ReadText($"locale/{locale}.csv");
+            return read();
         }
         catch (Exception failure) when (failure is IOException or InvalidDataException or UnauthorizedAccessException)
         {

@@ -1,0 +1,53 @@
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Hosting;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Network;
+using Cloudlift.Game.Saves;
+using Cloudlift.Game.Tests.Map;
+using Cloudlift.Game.Transactions;
+using Cloudlift.TestServer;
+
+namespace Cloudlift.Game.Tests.Network;
+
+/// The whole game with a server beside it. Frames take real time here, since answers do.
+sealed class OnlineGame : IDisposable
+{
+    readonly HeadlessHost host;
+
+    public OnlineGame(GameServer server, Folder data, TimeProvider? clock = null)
+    {
+        host = new(data: data);
+        if (clock is not null)
+            host.Stage.Container.Bind(clock);
+        GameInstaller.Install(host.Stage, server.Address);
+        host.Begin();
+    }
+
+    public Stage Stage => host.Stage;
+    public T Get<T>() where T : class => host.Stage.Container.Get<T>();
+    public bool IsOnMap => Stage.SceneName == GameScenes.ExplorationName;
+    public int WaitingCommands => Get<Storage>().GetNumCommands();
+
+    public void Do(BaseTransaction transaction) => Get<ITransactionController>().StartTransaction(transaction);
+
+    /// A frame takes a tenth of its time.
+    public bool RunUntil(Func<bool> condition, int frames = 6000)
+    {
+        for (; !condition(); frames--)
+        {
+            if (frames == 0)
+                return false;
+            host.Step();
+            Thread.Sleep(1);
+        }
+        return true;
+    }
+
+    public OnlineGame ToMap()
+    {
+        Assert.True(RunUntil(() => IsOnMap), $"no map; {Stage.SceneName}, signed in: {Get<Account>().IsSignedIn}, {WaitingCommands} commands");
+        return this;
+    }
+
+    public void Dispose() => host.Dispose();
+}
