@@ -1,6 +1,7 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Analytics;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Network;
@@ -29,6 +30,7 @@ public static class GameInstaller
         ModelInstaller.Install(process);
         stage.Keep(stage.Place(new SceneObject("GameInfoInstaller", new SavesEachFrame())));
         stage.Keep(stage.Place(SaveNotice.Build()));
+        AnalyticsInstaller.Install(stage);
         process.Bind<IScenes>(new GameScenes(stage));
         SessionInstaller.Install(stage);
         NetworkInstaller.Install(stage, server);

@@ -26,8 +26,6 @@ public sealed class CommandStorage(Storage storage) : BaseModel, ICommandStorage
 {
     const int BatchSize = 50;
 
-    static readonly string version = typeof(CommandStorage).Assembly.GetName().Version?.ToString(3) ?? "";
-
     [Inject] readonly TimeProvider device = null!;
 
     readonly ServerCommandsStorage dbStorage = new(storage);
@@ -47,7 +45,7 @@ public sealed class CommandStorage(Storage storage) : BaseModel, ICommandStorage
     public BatchData ReadBatch()
     {
         var (commands, lastId) = dbStorage.GetCommands(BatchSize);
-        return new(version, 0, $$"""{"calls":[{{string.Join(',', commands)}}]}""", lastId);
+        return new(Device.GameVersion, 0, $$"""{"calls":[{{string.Join(',', commands)}}]}""", lastId);
     }
 
     public void DeleteSent(int id) => dbStorage.Delete(id);

@@ -7,3 +7,6 @@ public interface ITechAnalyticsController
 }
 
 public readonly record struct AnalyticsButtonClick(string WindowName, string ButtonName);
+
+/// How smoothly the game runs.
+public readonly record struct AnalyticsClientFPS(string Scene, int Time, int MissionId, int Level, int QuestId, double Fps, string DeviceName, string AppVersion);

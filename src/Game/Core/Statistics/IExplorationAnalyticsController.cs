@@ -15,3 +15,6 @@ public readonly record struct AnalyticUIEvent(string Source, int QuestId, int Di
 
 /// Something that was said has been read, in so many milliseconds.
 public readonly record struct AnalyticDialogPhrase(int QuestId, int DialogId, int TimeSpend, int PhraseId);
+
+/// A puzzle on the map was begun ("start") or solved ("end") in so many milliseconds.
+public readonly record struct AnalyticPuzzleEvent(int ItemId, int Steps, string ActionType, int Time);
