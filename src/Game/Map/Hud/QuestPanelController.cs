@@ -15,6 +15,9 @@ namespace Cloudlift.Game.Map.Hud;
 /// Keeps the quest panel up to date, and leads to what a quest asks for when its marker is tapped.
 public sealed class QuestPanelController : Component
 {
+    /// Seconds to see what is meant, and to tap it before the camera goes back to the player.
+    const float LookTime = 4;
+
     [Inject] readonly IQuestController questController = null!;
     [Inject] readonly LibQuestItems libQuests = null!;
     [Inject] readonly IActionContainer visualQueue = null!;
@@ -102,7 +105,7 @@ public sealed class QuestPanelController : Component
             if (task.IsBuilding && targets.GetTargetsByRequirement(goal) is [{ Controller: { IsAvailable: true } building }, ..])
                 dialogs.ShowDialogAsync(new BuildingWindow(building), DialogSource.UserInteraction);
             else
-                visualQueue.AddVisualData(new AutoNavigateActionData(goal, IsFromPanel: true) { Creator = nameof(QuestPanelController) }, instant: false);
+                visualQueue.AddVisualData(new AutoNavigateActionData(goal, IsFromPanel: true) { Creator = nameof(QuestPanelController), MinAnimationTime = LookTime }, instant: false);
         analytics?.TechEvent(new AnalyticsButtonClick("QuestPanel", $"quest_{marker.QuestId}"));
     }
 }

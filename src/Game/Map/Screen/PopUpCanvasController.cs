@@ -76,14 +76,14 @@ public sealed class PopUpCanvasController : Component, IGamePopUps
     {
         var isHit = false;
         foreach (var popUp in popups)
-            if (popUp.Object.Need<Area>().ContainsScreen(pixel))
+            if (popUp.Contains(pixel))
                 isHit = true;
             else
                 popUp.ClickOutside();
         return isHit;
     }
 
-    public bool IsOverPopUp(Vector2 pixel) => popups.Exists(popUp => popUp.Object.Need<Area>().ContainsScreen(pixel));
+    public bool IsOverPopUp(Vector2 pixel) => popups.Exists(popUp => popUp.Contains(pixel));
 
     /// The canvas itself, with its controller.
     public static SceneObject Build(PopUpCanvasController controller) => new("PopUps", new Canvas { SortingOrder = Layers.Popups }, controller);

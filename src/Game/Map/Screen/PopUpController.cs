@@ -21,7 +21,7 @@ public sealed class PopUpController(SceneObject pivot, IReadOnlyList<ItemRatio> 
 
     readonly Animator motion = new();
     readonly GrayScale grey = new();
-    SceneObject face = null!;
+    SceneObject face = null!, foot = null!;
     Routine? closing, life;
     bool isValid = true, canBeUsed = true;
 
@@ -118,8 +118,12 @@ public sealed class PopUpController(SceneObject pivot, IReadOnlyList<ItemRatio> 
         layer.State("Press", new Clip("Press").Scale(face, (0, 1), (0.07f, 1.12f, Ease.Out), (0.2f, 0, Ease.In)).AtEnd(Closed));
         layer.State("Reuse", new Clip("Reuse").Scale(face, (0, 1), (0.08f, 1.08f), (0.2f, 1))).Then("Idle");
         layer.OnAny("Press", "Press").OnAny("Reuse", "Reuse");
-        return new SceneObject("PopUp", new Area { Fit = Fit.Both, Pivot = new(0.5f, 0), Anchors = Anchors.Center }, new Column(), face, motion, grey, this);
+        foot = new SceneObject("Foot", new Area(110, 110) { Pivot = new(0.5f, 1), IgnoresLayout = true }, new Patch { Color = default }).At(Anchors.Bottom);
+        return new SceneObject("PopUp", new Area { Fit = Fit.Both, Pivot = new(0.5f, 0), Anchors = Anchors.Center }, new Column(), face, foot, motion, grey, this);
     }
+
+    /// Also where the sign was that opened it: a quick second tap falls there.
+    public bool Contains(Vector2 pixel) => Object.Need<Area>().ContainsScreen(pixel) || foot.Need<Area>().ContainsScreen(pixel);
 
     /// Energy alone is only a price; of everything else one wants to know how much is there.
     static SceneObject Counter(ItemRatio item, bool isAlone)
