@@ -1,3 +1,5 @@
+using Cloudlift.Engine.Entities;
+
 namespace Cloudlift.Game.Match3;
 
 /// The order in which the systems of a board run in each frame. It is behaviour: who comes first decides who sees what.
@@ -15,21 +17,21 @@ static class SystemOrder
         new PlacesActivityMarkSystem(),
         new ItemsActivityMarkSystem(),
 
-        // new MultipleBeeGoalSystem(),
-        // new MultipleIceGoalSystem(),
-        // new MultipleBushGoalSystem(),
-        // new MultipleFoamGoalSystem(),
-        // new MultipleMistGoalSystem(),
-        // new MultipleTrayGoalSystem(),
-        // new MultipleVaseGoalSystem(),
-        // new MultipleCarpetGoalSystem(),
-        // new MultipleCupidGoalsSystem(),
-        // new MultipleFrescoGoalSystem(),
-        // new MultipleStumpGoalsSystem(),
+        new MultipleGoalBaseSystem<CherryItemComponent>(),
+        new MultipleGoalBaseSystem<IceEffectComponent>(),
+        new MultipleGoalBaseSystem<BushItemComponent>(),
+        new MultipleGoalBaseSystem<FoamItemComponent>(),
+        new MultipleGoalBaseSystem<MistTopEffectComponent>(),
+        new MultipleGoalBaseSystem<TrayCoreComponent>(Match.All<TrayPartComponent>()),
+        new MultipleVaseGoalSystem(),
+        new MultipleGoalBaseSystem<CarpetComponent>(Match.All<FieldPlaceComponent>().None<CarpetComponent>()),
+        new MultipleGoalBaseSystem<CupidItemComponent>(),
+        new MultipleGoalBaseSystem<FrescoItemComponent>(Match.All<FrescoBlockerItemComponent, FrescoBlockerUsedComponent>()),
+        new MultipleGoalBaseSystem<CookieItemComponent>(),
 
-        // new FrameSwitchDelayCountSystem(),
-        // new BlockersDestroySystem(),
-        // new FrameSwitchSystem(),
+        new FrameSwitchDelayCountSystem(),
+        new BlockersDestroySystem(),
+        new FrameSwitchSystem(),
 
         new GravityHintDeploySystem(),
         new GravityHintMoveSystem(),

@@ -9,7 +9,7 @@ public sealed class MappingConstLinkSystem : BoardSystem
 
     protected override void Created()
     {
-        RequireMainLoop();
+        RequireInit();
         fallers = Find(Match.All<PositionComponent, GravityComponent>().Any<FieldPlaceComponent, FieldEmitterComponent>());
         exits = Find<FieldPlaceComponent, PositionComponent, TelePortOutComponent>();
     }

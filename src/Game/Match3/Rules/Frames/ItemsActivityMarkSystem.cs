@@ -2,16 +2,16 @@ using Cloudlift.Engine.Entities;
 
 namespace Cloudlift.Game.Match3;
 
-/// Says which items are in play: those that stand on a place that is. Nothing changes while the board rests.
+/// Says which items are in play: those that stand on a place that is. While the board rests only newcomers can change that.
 public sealed class ItemsActivityMarkSystem : BoardSystem
 {
     Query idleQuery = null!, items = null!;
+    int seen = -1;
 
     protected override void Created()
     {
         RequireMainLoop();
-        Require(Match.All<ActiveFrameComponent>()
-            .None<DelayedTransferReadyComponent, TransferReadyComponent, TransferProgressComponent, TransferCompleteComponent>());
+        Require(Frames.Playing);
         idleQuery = Find<IdleComponent>();
         items = Find(Match.All<PositionComponent>()
             .Any<FieldItemComponent, LowLevelItemComponent, FieldTopEffectComponent>()
@@ -20,8 +20,9 @@ public sealed class ItemsActivityMarkSystem : BoardSystem
 
     protected override void Update(float delta)
     {
-        if (!idleQuery.IsEmpty)
+        if (!idleQuery.IsEmpty && seen == items.Version)
             return;
+        seen = items.Version;
         foreach (var item in items)
             if (World.Has<AccessibleComponent>(Board.Places[World.Get<PositionComponent>(item).Position]))
             {

@@ -5,7 +5,7 @@ namespace Cloudlift.Game.Match3;
 /// Says which places are in play: all of them, or those of the active frame.
 public sealed class PlacesActivityMarkSystem : BoardSystem
 {
-    Query multipleFrameCase = null!, transferComplete = null!, edgePlaces = null!, unmarked = null!, places = null!, activePlaces = null!, permission = null!;
+    Query multipleFrameCase = null!, transferComplete = null!, edgePlaces = null!, unmarked = null!, places = null!, activePlaces = null!, permission = null!, leaving = null!;
     TouchControlSystem touchControlSystem = null!;
 
     protected override void Created()
@@ -18,6 +18,7 @@ public sealed class PlacesActivityMarkSystem : BoardSystem
         places = Find<PositionComponent, FieldPlaceComponent>();
         activePlaces = Find(Match.All<PositionComponent, FieldPlaceComponent, MappingBaseComponent, AccessibleComponent>());
         permission = Find<PermissionComponent>();
+        leaving = Find(Match.All<ActiveFrameComponent>().Any<DelayedTransferReadyComponent, TransferReadyComponent, TransferProgressComponent>());
         touchControlSystem = World.System<TouchControlSystem>();
     }
 
@@ -37,7 +38,8 @@ public sealed class PlacesActivityMarkSystem : BoardSystem
                 MarkEdges(frame + 1);
         }
 
-        if (!touchControlSystem.FirstIdle)
+        // A move in a frame that is being left would be spent on nothing.
+        if (!touchControlSystem.FirstIdle && leaving.IsEmpty)
             touchControlSystem.InputEnabled = true;
         if (permission.IsEmpty)
             World.Create(new PermissionComponent());
