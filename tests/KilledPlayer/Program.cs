@@ -7,8 +7,14 @@ using Cloudlift.KilledPlayer;
 // Plays as fast as it can until it is killed, and always changes several tables and the outbox together:
 //     KilledPlayer DATA-FOLDER
 // In a sound save every item's amount is the number of the last command, and so is the counter.
-// With a second argument, a seed for chance, it plays the game itself (RandomPlayer).
+// With a second argument, a seed for chance, it plays the game itself (RandomPlayer); with a server's address it takes
+// what that sends (RestoringPlayer).
 Log.ConsoleLevel = LogLevel.Error;
+if (args.Length > 1 && args[1].StartsWith("http", StringComparison.Ordinal))
+{
+    RestoringPlayer.Play(new Folder(args[0]), args[1]);
+    return;
+}
 if (args.Length > 1)
 {
     RandomPlayer.Play(new Folder(args[0]), int.Parse(args[1], CultureInfo.InvariantCulture));

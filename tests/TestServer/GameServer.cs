@@ -33,6 +33,9 @@ public enum Fault
 
     /// Some words that are no document.
     Nonsense,
+
+    /// The server doesn't accept what it is told.
+    Refused,
 }
 
 /// The little that a game needs of its server: it registers players, keeps their journals, and offers files.
@@ -356,6 +359,8 @@ public sealed class GameServer : IDisposable
         }
         if (fault == Fault.Nonsense)
             answer = "<html>Welcome to the hotel's network</html>"u8.ToArray();
+        if (fault == Fault.Refused)
+            answer = """{"error":"this can't be"}"""u8.ToArray();
         if (fault == Fault.Damaged)
             (answer = [.. answer])[answer.Length / 2] ^= 1;
         response.ContentLength64 = answer.Length;

@@ -69,7 +69,7 @@ public sealed class EpisodeBundlesController : Component, IBundleManager, IUpdat
     {
         var name = libEpisodes[episodeId]?.Asset.ToLowerInvariant() ?? "";
         foreach (var (key, entry) in availableBundles)
-            if (key.Contains(name, StringComparison.Ordinal))
+            if (episodeId != 0 && key.Contains(name, StringComparison.Ordinal))
                 return (key, entry);
         return null;
     }

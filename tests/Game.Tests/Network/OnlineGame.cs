@@ -49,5 +49,8 @@ sealed class OnlineGame : IDisposable
         return this;
     }
 
+    /// A scene of the story counts, and is sent, only when it is over.
+    public void SkipTalks() => host.SkipTalks();
+
     public void Dispose() => host.Dispose();
 }

@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.Json.Nodes;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Game.Gui;
@@ -39,6 +40,125 @@ public sealed class StartTests : IDisposable
             Assert.Single(server.PlayerIds);
         }
         Assert.Empty(log.Errors);
+    }
+
+    [Theory]
+    [InlineData("getIndexer", Fault.Lost)]
+    [InlineData("/files/index.json", Fault.Nonsense)]
+    [InlineData("registration", Fault.AnswerLost)]
+    [InlineData("login", Fault.Nonsense)]
+    [InlineData("/files/lib/lib.json.gz", Fault.Cut)]
+    [InlineData("/files/lib/lib.json.gz", Fault.Damaged)]
+    [InlineData("getFullInfo", Fault.Status500)]
+    public void Whatever_fails_on_the_way_the_map_is_reached_and_the_next_start_is_whole(string what, Fault fault)
+    {
+        server.Trouble = asked => asked == what ? fault : Fault.None;
+        int gold;
+        using (var game = new OnlineGame(server, data).ToMap())
+        {
+            gold = game.Get<IPayable>().GetItemAmount(Reward.GoldId);
+            Assert.True(game.Get<LibMissions>().Count > 0);
+        }
+
+        server.Trouble = null;
+        using (var game = new OnlineGame(server, data).ToMap())
+        {
+            Assert.True(game.Get<Account>().IsSignedIn);
+            Assert.Equal((gold, 0), (game.Get<IPayable>().GetItemAmount(Reward.GoldId), game.WaitingCommands));
+            Assert.True(data.Exists("lib/lib.json.gz"));
+        }
+    }
+
+    [Fact]
+    public void A_start_that_is_cut_off_by_another_registers_nobody_twice()
+    {
+        server.Trouble = asked =>
+        {
+            if (asked == "registration")
+                Thread.Sleep(200);
+            return Fault.None;
+        };
+        using var game = new OnlineGame(server, data);
+        Assert.True(game.RunUntil(() => server.Requests.Contains("registration")));
+        game.Get<IScenes>().Start();
+        game.ToMap();
+        Assert.Single(server.PlayerIds);
+        Assert.Empty(log.Errors);
+    }
+
+    [Fact]
+    public void A_clock_that_is_years_off_is_put_right_and_long_solitude_asks_for_the_server()
+    {
+        var clock = new TestClock { Now = new(1999, 1, 1, 0, 0, 0, TimeSpan.Zero) };
+        using (var game = new OnlineGame(server, data, clock).ToMap())
+        {
+            game.Get<IPlayerSettings>().LastSyncTS = (int)clock.Now.ToUnixTimeSeconds();
+            Assert.InRange(game.Get<CommandTimer>().GetRightSeconds() - DateTimeOffset.UtcNow.ToUnixTimeSeconds(), -60, 60);
+        }
+
+        server.Trouble = _ => Fault.Lost;
+        clock.Pass(432_000);
+        new OnlineGame(server, data, clock).ToMap().Dispose();
+        clock.Pass(1);
+        using (var game = new OnlineGame(server, data, clock))
+        {
+            Assert.True(game.RunUntil(() => game.Stage.Find<NoInternetWindow>() is not null));
+            server.Trouble = null;
+            game.Stage.Find<NoInternetWindow>()!.Close();
+            game.ToMap();
+        }
+    }
+
+    [Fact]
+    public void A_server_that_was_away_for_a_while_has_every_command_afterwards()
+    {
+        var memory = data.Resolve("server");
+        var port = new Uri(server.Address).Port;
+        server.Dispose();
+        var first = new GameServer(memory, port);
+        using var game = new OnlineGame(first, data).ToMap();
+        game.SkipTalks();
+        Craft();
+        Assert.True(game.RunUntil(() => game.WaitingCommands == 0));
+        first.Dispose();
+        Craft();
+        Assert.True(game.RunUntil(() => !game.Get<BatchSender>().IsOnline));
+        Craft();
+
+        using var second = new GameServer(memory, port);
+        Assert.True(game.RunUntil(() => game.WaitingCommands == 0));
+        var crafts = second.CommandsOf(game.Get<IPlayerSettings>().UserId).Where(command => (string)command["name"]! == "Craft");
+        Assert.Equal(3, crafts.Count());
+
+        void Craft() => game.Do(new Probe(_ => { }) { Command = "Craft" });
+    }
+
+    [Fact]
+    public void Where_the_two_have_gone_apart_the_servers_state_counts()
+    {
+        server.State = JsonNode.Parse("""
+            {"m3level": 2, "player": {"chapter": 1}, "seed": 1, "currentLevel": 1, "cnt": 5, "groupId": 1, "inventory": [{"k": 3, "v": 777}, {"k": 8, "v": 4}]}
+            """)!.AsObject();
+        using var game = new OnlineGame(server, data);
+        CloseReset();
+        Assert.Equal(777, game.Get<IPayable>().GetItemAmount(Reward.GoldId));
+
+        // The same in the middle of the game, when the server doesn't believe what was done.
+        game.SkipTalks();
+        server.Trouble = asked => asked is "getFullInfo" or "getIndexer" or "login" or "ping" || asked.StartsWith('/') ? Fault.None : Fault.Refused;
+        game.Do(new Probe(_ => game.Get<IPayableMutable>().ApplyReward(Reward.CreateWithItem(Reward.GoldId, 1))) { Command = "Craft" });
+        Assert.True(game.RunUntil(() => game.Stage.Find<ResetProgressWindow>() is not null));
+        server.Trouble = null;
+        CloseReset();
+        Assert.Equal((777, 0), (game.Get<IPayable>().GetItemAmount(Reward.GoldId), game.WaitingCommands));
+
+        void CloseReset()
+        {
+            Assert.True(game.RunUntil(() => game.Stage.Find<ResetProgressWindow>() is not null));
+            game.Stage.Find<ResetProgressWindow>()!.Close();
+            Assert.True(game.RunUntil(() => game.Stage.SceneName == GameScenes.StartName));
+            game.ToMap();
+        }
     }
 
     public void Dispose()
