@@ -5,6 +5,7 @@ using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Engine.Sound.Events;
 using Cloudlift.Engine.Sound.Music;
+using Cloudlift.Game.Analytics;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
 
@@ -21,6 +22,7 @@ public sealed class Account : Component
     [Inject] readonly IMission mission = null!;
     [Inject] readonly IPayable payable = null!;
     [Inject] readonly IPlayer player = null!;
+    [Inject] readonly MobileAnalyticsInit mobileAnalytics = null!;
     [Inject(Optional = true)] readonly SoundController? sound = null;
     [Inject(Optional = true)] readonly MusicController? music = null;
 
@@ -41,6 +43,7 @@ public sealed class Account : Component
             if (!Register(asked.Result))
                 yield break;
         }
+        mobileAnalytics.SetUserId(settings.UserId.ToString(CultureInfo.InvariantCulture));
         var login = Login();
         yield return Wait.Until(() => login.IsCompleted);
         IsSignedIn = SetClock(login.Result);
@@ -66,7 +69,7 @@ public sealed class Account : Component
         ("deviceRam", device.Ram),
         ("deviceName", device.Name),
         ("deviceId", device.Id),
-        ("deviceFirmwareLanguage", CultureInfo.CurrentUICulture.TwoLetterISOLanguageName),
+        ("deviceFirmwareLanguage", LanguageHelper.Get2LetterISOCodeFromSystemLanguage().ToLowerInvariant()),
         ("gameVersion", Device.GameVersion),
         ("deviceOsVersion", device.OsVersion),
         ("gameLanguage", localization.CurrentLocale),

@@ -1,7 +1,7 @@
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
-//Ausing Cloudlift.Game.Analytics;
+using Cloudlift.Game.Analytics;
 using Cloudlift.Game.Transactions;
 
 namespace Cloudlift.Game.Network;
@@ -21,7 +21,7 @@ public sealed class BatchSender : Component, IUpdated
     [Inject] readonly ProjectPreferences preferences = null!;
     [Inject] readonly TimeProvider clock = null!;
     [Inject(Optional = true)] readonly IReinitStarter? reinitStarter = null;
-//A    [Inject(Optional = true)] readonly IAnalyticsController? analytics = null;
+    [Inject] readonly IAnalyticsController analytics = null!;
 
     Task<ServerReply>? request;
     int sentCommand; // the last one in the request, 0 for a ping
@@ -98,6 +98,6 @@ public sealed class BatchSender : Component, IUpdated
             return;
         Log.Info($"Connection state was {IsOnline} current {isConnected}");
         IsOnline = isConnected;
-//A        analytics?.OnConnectionStateChanged(isConnected);
+        analytics.OnConnectionStateChanged(isConnected);
     }
 }

@@ -3,6 +3,7 @@ using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Analytics;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
@@ -37,6 +38,8 @@ public sealed class InitNetwork : Component
     [Inject] readonly Storage storage = null!;
     [Inject] readonly IPayable payable = null!;
     [Inject] readonly IMission mission = null!;
+    [Inject] readonly IPlayer player = null!;
+    [Inject] readonly IAnalyticsController analytics = null!;
     [Inject] readonly TimeProvider clock = null!;
     [Inject] readonly Preferences preferences = null!;
     [Inject] readonly ProjectPreferences projectPreferences = null!;
@@ -67,6 +70,8 @@ public sealed class InitNetwork : Component
             reinitStarter.Run(reinitStarter.RunReinit());
             yield break;
         }
+        if (!isOnline)
+            AnalyticEvent();
         if (!PrivacyPolicyWindow.IsAccepted(preferences))
         {
             var privacy = dialogsController.ShowDialogAsync(new PrivacyPolicyWindow());
@@ -123,6 +128,10 @@ public sealed class InitNetwork : Component
         transactionController.StartTransaction(new UserRegisterTransaction());
         playerSettings.UserCreated = true;
     }
+
+    /// The server learns later how the game stood; with a connection "login" has told it.
+    void AnalyticEvent() => analytics.OnModelLoaded(new(player.LastCompleteQuest, mission.MissionId,
+        payable.GetItemAmount(Reward.EnergyId), payable.GetItemAmount(Reward.GoldId), payable.HeartsAmount, playerSettings.UserId, OnlineStatus: false));
 
     /// Then both know the same, and can compare what has come of it.
     IEnumerator<Wait> SendAccumulatedCommands()

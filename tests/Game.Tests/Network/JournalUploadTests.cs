@@ -44,7 +44,7 @@ public sealed class JournalUploadTests
         }
         Wait(() => storage.GetNumCommands() == 0);
 
-        var taken = server.CommandsOf(settings.UserId);
+        var taken = server.CommandsOf(settings.UserId).Where(command => command["cnt"] is not null).ToList();
         Assert.Equal(Enumerable.Range(1, Commands), taken.Select(command => (int)command["cnt"]!));
         Assert.Equal(hashes, taken.Select(command => (string)command["args"]!["hash"]!));
         Assert.True(requests > Commands / 50, "the connection was never tried");
