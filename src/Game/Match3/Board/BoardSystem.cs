@@ -23,6 +23,14 @@ public abstract class BoardSystem : EntitySystem
     protected float Setting(M3Setting setting) => Board.Settings.GetParam(setting);
     protected float Setting(M3Setting setting, float otherwise) => Board.Settings.GetParam(setting, otherwise);
 
+    /// The cells on which these stand, in place of what the collection held.
+    protected void FindCells(Query entities, ICollection<Cell> cells)
+    {
+        cells.Clear();
+        foreach (var entity in entities)
+            cells.Add(World.Get<PositionComponent>(entity).Position);
+    }
+
     /// Puts an item and its view anywhere in the world, also between two cells.
     protected void MoveTo(Entity item, Vector2 position)
     {

@@ -13,12 +13,13 @@ public class LyreTests
     [InlineData("L r g r / b b r g", 1, "a match beside it")]
     [InlineData("b L r g r / b b b r g", 1, "the same, with room on both sides")]
     [InlineData("L H r L g", 2, "a rocket, each lyre once")]
+    [InlineData("r A g b L", 1, "a plane finds it")]
     [InlineData("R R b L", 1, "two colour bombs")]
     public void A_lyre_counts_each_hit_and_stays(string picture, int hits, string what)
     {
         using var board = WithGoal(picture, 9);
         var lyres = board.World.Query<LyreItemComponent, FieldItemComponent>().ToArray();
-        if (picture.Contains('H'))
+        if (picture.Contains('H') || picture.Contains('A'))
             board.Tap(1, 0);
         else if (picture.Contains('R'))
             board.Swipe(0, 0, Cell.Right);

@@ -26,9 +26,7 @@ public sealed class BlockMappingSystem : BoardSystem
             return;
         seen = now;
 
-        positionsToBlock.Clear();
-        foreach (var item in immovable)
-            positionsToBlock.Add(World.Get<PositionComponent>(item).Position);
+        FindCells(immovable, positionsToBlock);
         foreach (var place in places)
             if (World.Has<FieldBlockComponent>(place) || positionsToBlock.Contains(World.Get<PositionComponent>(place).Position))
                 World.Add<MappingBlockerComponent>(place);

@@ -47,9 +47,7 @@ public sealed class RainbowMoveSearch : MoveSearchSystem
         pairs.Clear();
         if (rainbows.IsEmpty)
             return;
-        partners.Clear();
-        foreach (var item in simpleItems)
-            partners.Add(World.Get<PositionComponent>(item).Position);
+        FindCells(simpleItems, partners);
         foreach (var item in allRainbows)
             partners.Add(World.Get<PositionComponent>(item).Position);
         foreach (var rainbow in rainbows)

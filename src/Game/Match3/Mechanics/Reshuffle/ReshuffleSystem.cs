@@ -71,9 +71,7 @@ public sealed class ReshuffleSystem : BoardSystem
     /// The items exchange their cells. Whatever lines up by that is matched when they have arrived.
     ShuffleFlight Mix()
     {
-        cells.Clear();
-        foreach (var item in items)
-            cells.Add(World.Get<PositionComponent>(item).Position);
+        FindCells(items, cells);
         Board.Random.Shuffle(cells);
         return Board.Flights.CreateShuffle(items.ToArray(), [.. cells]);
     }

@@ -23,6 +23,7 @@ public sealed class CarpetAnimationSpawnSystem : BoardSystem
 
     protected override void Update(float delta)
     {
+        due.Clear();
         foreach (var place in waiting)
             if ((World.Get<CarpetSpawnDelayComponent>(place).Value -= delta) <= 0)
                 due.Add(place);
@@ -30,7 +31,7 @@ public sealed class CarpetAnimationSpawnSystem : BoardSystem
             ShowNext();
     }
 
-    /// All that lie beside carpet which is there already; if none does, all that are left.
+    /// All that lie beside carpet which is there already. If none does, one in their middle begins.
     void ShowNext()
     {
         next.Clear();
@@ -38,8 +39,7 @@ public sealed class CarpetAnimationSpawnSystem : BoardSystem
             if (FindSource(CellOf(place)) is var (from, start))
                 next.Add((place, from, start));
         if (next.Count == 0)
-            foreach (var place in due)
-                next.Add((place, Cell.Zero, Board.Now));
+            next.Add((FindMiddle(), Cell.Zero, Board.Now));
         foreach (var (place, from, start) in next)
         {
             due.Remove(place);
@@ -48,6 +48,18 @@ public sealed class CarpetAnimationSpawnSystem : BoardSystem
             CarpetHelper.Show(Board, place)?.RollOut(from, start - Board.Now);
             Sounds.Invoke(M3SoundEvent.CreateCarpet);
         }
+    }
+
+    Entity FindMiddle()
+    {
+        var sum = Cell.Zero;
+        foreach (var place in due)
+            sum += CellOf(place);
+        var middle = due[0];
+        foreach (var place in due)
+            if (Cell.Distance(CellOf(place) * due.Count, sum) < Cell.Distance(CellOf(middle) * due.Count, sum))
+                middle = place;
+        return middle;
     }
 
     /// The latest carpet beside the cell: what has come along a line goes on along it.

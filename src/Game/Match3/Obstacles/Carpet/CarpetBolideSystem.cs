@@ -20,9 +20,7 @@ public sealed class CarpetBolideSystem : BoardSystem
 
     protected override void Update(float delta)
     {
-        blocked.Clear();
-        foreach (var item in blockers)
-            blocked.Add(World.Get<PositionComponent>(item).Position);
+        FindCells(blockers, blocked);
         passed.Clear();
         foreach (var bolide in bolides)
             Follow(bolide);

@@ -19,9 +19,7 @@ public sealed class CarpetCleanUpSystem : BoardSystem
 
     protected override void Update(float delta)
     {
-        blocked.Clear();
-        foreach (var item in blockers)
-            blocked.Add(World.Get<PositionComponent>(item).Position);
+        FindCells(blockers, blocked);
         foreach (var item in carriers)
         {
             var cell = World.Get<PositionComponent>(item).Position;

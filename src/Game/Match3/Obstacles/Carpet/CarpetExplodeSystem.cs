@@ -5,39 +5,32 @@ namespace Cloudlift.Game.Match3;
 /// An explosion on carpet, or one that has brought some, spreads it over its whole area.
 public sealed class CarpetExplodeSystem : BoardSystem
 {
-    readonly HashSet<Cell> blocked = [], area = [];
-    Query explosions = null!, blockers = null!;
+    static readonly Match Explosions = Match.All<PositionComponent, ActionComponent, ExplosionComponent>();
+
+    readonly HashSet<Cell> blocked = [], covered = [];
+    (BombArea Area, Query Records)[] explosions = [];
+    Query blockers = null!;
     CarpetSpawnerSystem spawner = null!;
 
     protected override void Created()
     {
         RequireMainLoop();
-        Require<CarpetComponent>();
-        explosions = Require<PositionComponent, ActionComponent, ExplosionComponent>();
+        Require(Explosions);
+        explosions = [.. BombAreaHelper.CaseDictionary.Select(explosion => (explosion.Area, Find(Explosions.And(explosion.Kind))))];
         blockers = Find(Match.All<PositionComponent, AccessibleComponent>().Any<CarpetBlockerComponent, CarpetBlockComponent>());
         spawner = World.System<CarpetSpawnerSystem>();
     }
 
     protected override void Update(float delta)
     {
-        blocked.Clear();
-        area.Clear();
-        foreach (var blocker in blockers)
-            blocked.Add(World.Get<PositionComponent>(blocker).Position);
-        foreach (var explosion in explosions)
-        {
-            var centre = World.Get<PositionComponent>(explosion).Position;
-            if (!blocked.Contains(centre) && (World.Has<CarpetComponent>(explosion) || Board.Places.HasCarpet(centre)))
-                AddArea(explosion, centre);
-        }
-        spawner.Spread(area);
-    }
-
-    void AddArea(Entity explosion, Cell centre)
-    {
-        foreach (var (kind, reach) in BombAreaHelper.CaseDictionary)
-            if (World.Has(explosion, kind))
-                foreach (var (offset, _) in reach.Cells)
-                    area.Add(centre + offset);
+        covered.Clear();
+        FindCells(blockers, blocked);
+        foreach (var (area, records) in explosions)
+            foreach (var record in records)
+                if (World.Get<PositionComponent>(record).Position is var centre && !blocked.Contains(centre)
+                    && (World.Has<CarpetComponent>(record) || Board.Places.HasCarpet(centre)))
+                    foreach (var (offset, _) in area.Cells)
+                        covered.Add(centre + offset);
+        spawner.Spread(covered);
     }
 }

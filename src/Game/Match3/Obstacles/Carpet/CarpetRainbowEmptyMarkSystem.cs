@@ -23,9 +23,7 @@ public sealed class CarpetRainbowEmptyMarkSystem : BoardSystem
             if ((World.Get<ActionDelayComponent>(action).Delay -= delta) <= 0)
             {
                 World.Destroy(action);
-                everywhere.Clear();
-                foreach (var place in places)
-                    everywhere.Add(World.Get<PositionComponent>(place).Position);
+                FindCells(places, everywhere);
                 spawner.Spread(everywhere);
             }
     }

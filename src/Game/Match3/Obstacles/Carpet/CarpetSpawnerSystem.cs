@@ -46,9 +46,7 @@ public sealed class CarpetSpawnerSystem : BoardSystem
 
     void Lay()
     {
-        blocked.Clear();
-        foreach (var item in blockers)
-            blocked.Add(World.Get<PositionComponent>(item).Position);
+        FindCells(blockers, blocked);
         delays.Clear();
         foreach (var item in carriers)
         {

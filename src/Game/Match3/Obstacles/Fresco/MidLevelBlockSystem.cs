@@ -17,9 +17,7 @@ public sealed class MidLevelBlockSystem : BoardSystem
 
     protected override void Update(float delta)
     {
-        blockPositions.Clear();
-        foreach (var blocker in blockers)
-            blockPositions.Add(World.Get<PositionComponent>(blocker).Position);
+        FindCells(blockers, blockPositions);
         foreach (var item in midLevelItems)
             if (blockPositions.Contains(World.Get<PositionComponent>(item).Position))
             {

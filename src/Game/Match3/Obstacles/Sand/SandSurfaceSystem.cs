@@ -17,9 +17,7 @@ public sealed class SandSurfaceSystem : BoardSystem
         if (seen == sand.Version)
             return;
         seen = sand.Version;
-        cells.Clear();
-        foreach (var heap in sand)
-            cells.Add(World.Get<PositionComponent>(heap).Position);
+        FindCells(sand, cells);
         Board.Views.FieldEffects.CalcMesh(FieldEffectType.Sand, cells);
     }
 }

@@ -41,9 +41,7 @@ public sealed class TopEffectSystem : BoardSystem
         if (seen != topEffects.Version)
         {
             seen = topEffects.Version;
-            covered.Clear();
-            foreach (var effect in topEffects)
-                covered.Add(World.Get<PositionComponent>(effect).Position);
+            FindCells(topEffects, covered);
             BlockWalls();
         }
         if (!mist.IsEmpty)

@@ -24,10 +24,8 @@ public sealed class WheelLifeSystem : BoardSystem
 
     protected override void Update(float delta)
     {
-        exits.Clear();
         belowEmitters.Clear();
-        foreach (var collector in collectors)
-            exits.Add(World.Get<PositionComponent>(collector).Position);
+        FindCells(collectors, exits);
         foreach (var emitter in emitters)
             belowEmitters.Add(World.Get<MappingBaseComponent>(emitter).Down);
 
