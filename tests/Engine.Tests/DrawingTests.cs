@@ -209,6 +209,22 @@ public class DrawingTests
     }
 
     [Fact]
+    public void Nothing_is_drawn_behind_a_solid_picture_that_fills_the_window()
+    {
+        Look();
+        Show("world");
+        var backdrop = new Picture { Sprite = Show("backdrop").Sprite, Material = new Material("frost") { IsSolid = true } };
+        stage.Place(new SceneObject("Canvas", new Canvas(), new SceneObject("Behind", Area.Fill(), new Picture { Sprite = Show("behind").Sprite }),
+            new SceneObject("Backdrop", Area.Fill(), backdrop), new SceneObject("Window", new Picture { Sprite = Show("panel").Sprite })));
+        Drawn();
+        Assert.Equal([["backdrop", "panel"]], paper.Pictures.Select(p => p.Textures));
+        backdrop.Color = Color.White.WithAlpha(0.9f);
+        Drawn();
+        Assert.Equal(["behind", "backdrop", "panel"], paper.Pictures[^1].Textures);
+        Assert.Contains("world", paper.Pictures[0].Textures);
+    }
+
+    [Fact]
     public void Order_holds_however_things_move()
     {
         Look();

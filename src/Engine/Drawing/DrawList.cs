@@ -52,6 +52,9 @@ public sealed class DrawList
     internal RenderTexture? Target;
     internal Color? Background;
 
+    /// Its lowest picture fills the target: nothing that was drawn before can be seen.
+    internal bool HidesAllBehind { get; private set; }
+
     public ReadOnlySpan<Vertex> Vertices => vertices.AsSpan(0, vertexCount);
     public ReadOnlySpan<ushort> Indices => indices.AsSpan(0, indexCount);
     public ReadOnlySpan<DrawCommand> Commands => commands.AsSpan(Math.Min(firstShown, commandCount)..Math.Min(endShown, commandCount));
@@ -89,6 +92,7 @@ public sealed class DrawList
         clip = null;
         Replacement = null;
         Opacity = 1;
+        HidesAllBehind = false;
         changed = true;
     }
 
@@ -223,6 +227,8 @@ public sealed class DrawList
         if (high.X <= 0 || high.Y <= 0 || low.X >= TargetSize.X || low.Y >= TargetSize.Y)
             return;
         var shown = look.Faded(Opacity);
+        if (material.IsSolid && shown.IsSolid && clip is null && Replacement is null && Covers(a, b, c, d))
+            HideAll();
         var corners = Reserve(4, 6, out var triangles, out var first);
         corners[0].Place = a;
         corners[0].Picture = new Vector2(picture.X, picture.W);
@@ -242,6 +248,16 @@ public sealed class DrawList
         triangles[3] = first;
         triangles[4] = (ushort)(first + 2);
         triangles[5] = (ushort)(first + 3);
+    }
+
+    /// From corner to corner of the target, but for a rounding error.
+    bool Covers(Vector2 a, Vector2 b, Vector2 c, Vector2 d) =>
+        Math.Max(a.X, d.X) < 0.5f && Math.Max(a.Y, b.Y) < 0.5f && Math.Min(b.X, c.X) > TargetSize.X - 0.5f && Math.Min(c.Y, d.Y) > TargetSize.Y - 0.5f;
+
+    void HideAll()
+    {
+        vertexCount = indexCount = commandCount = 0;
+        (changed, HidesAllBehind) = (true, true);
     }
 
     /// Any shape, with the texture in use; places are in the object's own units. At most 65,536 corners.

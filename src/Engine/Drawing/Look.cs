@@ -49,6 +49,9 @@ public struct Look
     public static Look Letters(Color face, Color outline = default, float outlineWidth = 0) =>
         new(face) { Fill = outline.Packed, Outline = outlineWidth };
 
+    /// Nothing of what lies behind shines through a solid picture.
+    internal readonly bool IsSolid => Tint >> 24 == 255 && opacity >= 128 && glow == 0;
+
     /// The same, seen through a group of this opacity.
     public readonly Look Faded(float share)
     {

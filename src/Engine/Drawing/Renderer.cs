@@ -18,7 +18,7 @@ public sealed class Renderer
     readonly DrawList single = new();
     readonly List<DrawList> window = [];
     readonly StillGround ground;
-    int count, shownCount;
+    int count, shownCount, lowest;
     bool isStale, isDescribing;
 
     public Renderer(Stage stage, IDrawDevice device)
@@ -145,8 +145,10 @@ public sealed class Renderer
                 target.Version++;
             }
         // The window is drawn as a whole or not at all.
-        HasDrawn = isStale || NeverRests || count != shownCount;
-        for (var i = 0; i < count; i++)
+        var before = lowest;
+        lowest = FindLowest();
+        HasDrawn = isStale || NeverRests || count != shownCount || lowest != before;
+        for (var i = lowest; i < count; i++)
             HasDrawn |= pictures[i].Target is null && IsNew(i);
         if (HasDrawn)
             DrawWindow();
@@ -154,12 +156,24 @@ public sealed class Renderer
         (pictures, shown, shownCount) = (shown, pictures, count);
     }
 
+    /// The first picture of the window of which something can be seen.
+    int FindLowest()
+    {
+        for (var i = count - 1; i > 0; i--)
+            if (pictures[i] is { Target: null, HidesAllBehind: true } list)
+            {
+                list.Background = Color.Black;
+                return i;
+            }
+        return 0;
+    }
+
     void DrawWindow()
     {
         LastFrame = default;
         window.Clear();
         var (still, isStill) = (0, !isStale);
-        for (var i = 0; i < count; i++)
+        for (var i = lowest; i < count; i++)
             if (pictures[i] is { Target: null } list)
             {
                 isStill &= i < shownCount && list.HasSameGround(shown[i]) && (window.Count == 0 ? list.Background is { A: 1 } : list.Background is null);
