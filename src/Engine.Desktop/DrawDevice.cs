@@ -11,8 +11,9 @@ namespace Cloudlift.Engine.Desktop;
 /// Brings draw lists to the graphics card: one upload of corners for a picture, one call for each command.
 sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
 {
-    const long RoomForFiles = 100 << 20;
-    const int FramesToKeep = 10 * 60;
+    /// So much may lie unused: pictures from files that nobody has looked at for this long. They can be loaded again.
+    const long RoomForUnused = 32 << 20;
+    const long MillisecondsToKeep = 5000;
 
     /// More buffers than pictures under way, so that none waits until the card has read the last one.
     readonly CornerBuffer[] buffers = [new(), new(), new(), new()];
@@ -21,7 +22,8 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
     readonly Dictionary<uint, uint> framebuffers = [];
     readonly ConcurrentQueue<uint> released = [];
     readonly List<WeakReference<Texture>> files = [];
-    int buffer, frame;
+    int buffer;
+    long tidied;
 
     /// Of the window, in pixels of the screen.
     public static Vector2 WindowSize => new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
@@ -34,8 +36,8 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
     public void Draw(DrawList list, RenderTexture? target, Color? clear)
     {
         FreeReleased();
-        if (target is null)
-            frame++;
+        if (Environment.TickCount64 - tidied > MillisecondsToKeep)
+            MakeRoom();
         var size = target is null ? WindowSize : new Vector2(target.Width, target.Height);
         if (target is not null)
             Rlgl.EnableFramebuffer(FramebufferOf(target));
@@ -153,25 +155,23 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
             Upload(texture);
         else if (texture.ChangedRows.End > 0)
             Update(texture);
-        texture.LastDrawn = frame;
+        texture.LastSeen = Environment.TickCount64;
         return texture.Handle;
     }
 
-    /// Pictures from files that nobody has looked at for a while make room for others: they can be loaded again.
+    /// Those seen last stay longest.
     void MakeRoom()
     {
+        var now = tidied = Environment.TickCount64;
         files.RemoveAll(static f => !f.TryGetTarget(out var texture) || texture.Handle == 0);
-        long bytes = 0;
+        files.Sort(static (a, b) => LastSeen(b).CompareTo(LastSeen(a)));
+        long unused = 0;
         foreach (var file in files)
-            if (file.TryGetTarget(out var texture))
-                bytes += BytesOf(texture);
-        foreach (var file in files)
-            if (bytes > RoomForFiles && file.TryGetTarget(out var texture) && frame - texture.LastDrawn > FramesToKeep)
-            {
-                bytes -= BytesOf(texture);
+            if (file.TryGetTarget(out var texture) && now - texture.LastSeen > MillisecondsToKeep && (unused += BytesOf(texture)) > RoomForUnused)
                 Release(texture);
-            }
     }
+
+    static long LastSeen(WeakReference<Texture> file) => file.TryGetTarget(out var texture) ? texture.LastSeen : 0;
 
     /// With its smaller copies.
     static long BytesOf(Texture texture) => texture.Width * texture.Height * 4L * 4 / 3;

@@ -329,6 +329,7 @@ public sealed class DrawList
         var firstVertex = commandCount > 0 && vertexCount + corners - commands[commandCount - 1].FirstVertex <= ushort.MaxValue + 1
             ? commands[commandCount - 1].FirstVertex
             : vertexCount;
+        texture.LastSeen = Environment.TickCount64;
         if (commandCount == commands.Length)
             Array.Resize(ref commands, commands.Length * 2);
         commands[commandCount++] = new DrawCommand

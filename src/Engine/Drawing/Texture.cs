@@ -108,7 +108,9 @@ public class Texture : IDisposable
     /// The device that holds a copy, and what it knows it by.
     internal IDrawDevice? Owner;
     internal uint Handle;
-    internal int LastDrawn;
+
+    /// In milliseconds of the system's clock: when it was last part of a picture, drawn anew or not.
+    internal long LastSeen;
 
     static (int, int) ReadPngSize(string path)
     {
