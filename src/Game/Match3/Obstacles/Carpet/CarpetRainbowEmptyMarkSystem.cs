@@ -2,7 +2,8 @@ using Cloudlift.Engine.Entities;
 
 namespace Cloudlift.Game.Match3;
 
-/// Two colour bombs on carpet lay it everywhere. The items bring their own, as the wave reaches them; this is for the empty places, and for what has come since.
+/// Two colour bombs on carpet lay it everywhere. The items bring their own, as the wave reaches them;
+/// this is for the empty places, and for what has come since.
 public sealed class CarpetRainbowEmptyMarkSystem : BoardSystem
 {
     readonly HashSet<Cell> everywhere = [];

@@ -1,4 +1,0 @@
-namespace Cloudlift.Game.Match3;
-
-/// Switched off, its goal is reached.
-public struct LyreCompleteComponent;
