@@ -31,7 +31,7 @@ public interface IWallViews
 
 public interface IFieldEffectViews
 {
-    /// Draws carpet or sand anew, over exactly these cells.
+    /// Draws the ground of an effect anew, under exactly these cells. Only sand has one: each piece of carpet is a view of its place.
     void CalcMesh(FieldEffectType type, HashSet<Cell> cells) { }
 }
 
