@@ -4,6 +4,7 @@ using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Engine.Sound.Music;
+using Cloudlift.Game.Analytics;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map;
@@ -33,6 +34,7 @@ public sealed class GameScenes(Stage stage) : IScenes
 
     public void Exploration(string entry = "")
     {
+        stage.Container.Find<IAnalyticsController>()?.OnEnterExploration(stage.Container.Get<IGameLevel>().CurrentLevel);
         if (ReadGameLevel(out var failure) is not { } settings)
         {
             stage.Load(StartFailureWindow.Scene(failure!));

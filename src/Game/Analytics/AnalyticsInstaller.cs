@@ -15,6 +15,6 @@ public static class AnalyticsInstaller
         process.Bind(mobile);
         process.BindAll(controller);
         process.Inject(attribution);
-        stage.Keep(stage.Place(new SceneObject("Analytics", mobile, controller)));
+        stage.Keep(stage.Place(new SceneObject("Analytics", mobile, controller, new GameLifetimeHandler())));
     }
 }

@@ -1,6 +1,7 @@
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Analytics;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Match3;
 using Cloudlift.Game.Windows;
@@ -17,7 +18,7 @@ public sealed class Match3SceneController : Component, IInstaller, IUpdated
     [Inject] readonly Board board = null!;
     [Inject] readonly IMissionEvents missionEvents = null!;
     [Inject] readonly IDialogsController dialogsController = null!;
-    [Inject(Optional = true)] readonly ITechAnalyticsController? analyticsController = null;
+    [Inject(Optional = true)] readonly IAnalyticsController? analyticsController = null;
 
     SceneObject tapToSkipCover = null!;
     bool isPlayed, isResting, gameOver;
@@ -56,7 +57,11 @@ public sealed class Match3SceneController : Component, IInstaller, IUpdated
         return message;
     }
 
-    protected override void Created() => missionEvents.OnMissionComplete += Finish;
+    protected override void Created()
+    {
+        missionEvents.OnMissionComplete += Finish;
+        board.World.System<AnalyticSystem>().OnM3MovesBuy += data => analyticsController?.OnM3MovesBuy(data);
+    }
 
     protected override void Destroyed() => Time.Scale = 1;
 

@@ -1,5 +1,7 @@
+using System.Globalization;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Hosting;
 using Cloudlift.Engine.Input;
 using Cloudlift.Game.Analytics;
 
@@ -89,6 +91,60 @@ public sealed class AnalyticsTests
         Assert.Equal(["date", "long", "date"], log.Errors.Select(error => error.Split(", ")[1].Split(':')[0]));
     }
 
+    [Fact]
+    public void What_happens_before_the_service_outside_is_ready_is_told_newest_first()
+    {
+        using var game = new HeadlessHost();
+        var service = new Service();
+        game.Stage.Container.Bind<IMobileAnalyticsService>(service);
+        GameInstaller.Install(game.Stage);
+        var analytics = game.Stage.Container.Get<IAnalyticsController>();
+        game.Step(); // the game's start
+        analytics.OnEnterExploration(4);
+        analytics.TechEvent(new AnalyticsButtonClick("GUI", "ShowBank"));
+        analytics.OnApplicationExit(new(1, 2));
+        game.Step();
+        Assert.Empty(service.Told);
+
+        service.Check.SetResult("");
+        game.Step();
+        analytics.OnEnterExploration(5);
+        Assert.Equal(["OnApplicationExit", "OnEnterExploration 4", "OnApplicationStart", "OnEnterExploration 5"], service.Told);
+    }
+
+    [Fact]
+    public void Where_a_player_comes_from_is_told_with_what_is_known_by_then()
+    {
+        using var player = new TestPlayer();
+        var analytics = Statistics(player);
+        player.Process.Bind<IAnalyticsController>(analytics);
+        var bridge = player.Process.Inject(player.Get<AttributionBridge>());
+        bridge.Uid = "77";
+        bridge.ConversionDataReceived("nonsense");
+        bridge.ConversionDataReceived("""{"af_ad": "clouds", "ad_id": "a1", "campaign": 5}""");
+        bridge.AppOpenAttributionReceived("""{"country": "NL"}""");
+        bridge.ConversionDataReceived("{}");
+
+        var told = player.Journal().Select(command => command["args"]!.AsObject()).ToArray();
+        Assert.Equal(
+            "event_type serialId ad adid adset adsetId campaignId campaign mediaSource channel siteId advertisingId appId bundleId appVersion quillMoorId " +
+            "countryCode deviceModel sdkVersion language platform customerUserId androidId uid event cnt", string.Join(' ', told[0].Select(member => member.Key)));
+        Assert.Equal(["clouds", "a1", "", "", "77"], new[] { "ad", "adid", "campaign", "countryCode", "customerUserId" }.Select(name => $"{told[0][name]}"));
+        Assert.Equal(["", "NL"], new[] { "ad", "countryCode" }.Select(name => $"{told[1][name]}"));
+    }
+
+    [Theory]
+    [InlineData("he-IL", "IW")]
+    [InlineData("nb-NO", "NO")]
+    [InlineData("hr", "SH")]
+    [InlineData("ru-RU", "RU")]
+    [InlineData("zh", "ZH")]
+    [InlineData("zh-CN", "EN")]
+    [InlineData("hi", "EN")]
+    [InlineData("", "EN")]
+    public void The_server_has_its_own_codes_for_languages(string system, string code) =>
+        Assert.Equal(code, LanguageHelper.Get2LetterISOCodeFromSystemLanguage(new CultureInfo(system)));
+
     static AnalyticsController Statistics(TestPlayer player, params AnalyticTargetBase[] others)
     {
         var preferences = player.Get<Preferences>();
@@ -96,6 +152,16 @@ public sealed class AnalyticsTests
         player.Process.Bind<ILocalizationController>(new Localization(Folder.Content(), new LoadingHelper(Folder.Content(), Folder.Content()), preferences));
         player.Process.Bind(new AttributionBridge());
         return player.Process.Inject(new AnalyticsController([.. others, new TidemarkAnalyticTarget()]));
+    }
+
+    sealed class Service : IMobileAnalyticsService
+    {
+        public readonly TaskCompletionSource<string> Check = new();
+        public readonly List<string> Told = [];
+
+        public Task<string> CheckAndFixDependencies() => Check.Task;
+        public void LogEvent(string name, KeyValuePair<string, object>[] parameters) => Told.Add(string.Join(' ', parameters.Where(value => value.Key == "level_id").Select(value => $"{value.Value}").Prepend(name)));
+        public void SetUserId(string userId) { }
     }
 
     sealed class Broken : AnalyticTargetBase

@@ -12,6 +12,7 @@ namespace Cloudlift.Game.Map.Hud;
 public sealed class PlayButton : Component
 {
     [Inject] readonly IMission mission = null!;
+    [Inject(Optional = true)] readonly ITechAnalyticsController? analytics = null;
 
     Label number = null!;
 
@@ -25,5 +26,9 @@ public sealed class PlayButton : Component
 
     protected override void Created() => number.Text = $"{mission.MissionId}";
 
-    void Play() => GameSession.CreateStartSession(Stage, mission.MissionId);
+    void Play()
+    {
+        GameSession.CreateStartSession(Stage, mission.MissionId);
+        analytics?.TechEvent(new AnalyticsButtonClick("GUI", "StartMission"));
+    }
 }

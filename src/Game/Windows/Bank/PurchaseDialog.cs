@@ -28,12 +28,17 @@ public abstract class PurchaseDialog : Dialog
         if (TryBuy())
             Close();
         else
+        {
             dialogsController.ShowDialogAsync(new BankWindow(), DialogSource.ButtonClick).OnMoneyBout += () =>
             {
                 if (!IsClosed && TryBuy())
                     CloseImmediate();
             };
+            BankOpened();
+        }
     }
+
+    protected virtual void BankOpened() { }
 
     bool TryBuy()
     {

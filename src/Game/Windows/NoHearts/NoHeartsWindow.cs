@@ -13,6 +13,7 @@ public sealed class NoHeartsWindow : PurchaseDialog
 {
     [Inject] readonly IPayable payable = null!;
     [Inject] readonly LibRule libRule = null!;
+    [Inject(Optional = true)] readonly ITechAnalyticsController? analytics = null;
 
     readonly HeartsTimer heartsTimer = new();
     Label timer = null!;
@@ -33,6 +34,8 @@ public sealed class NoHeartsWindow : PurchaseDialog
         WhenGone(() => payable.Refilable.OnEnergyChanged -= Wait);
         Wait();
     }
+
+    protected override void BankOpened() => analytics?.TechEvent(new AnalyticsButtonClick("NoHearts", "ShowBank"));
 
     /// Unlimited hearts don't count here: the true ones and their own time do.
     void Wait()
