@@ -1,8 +1,8 @@
+using System.Text.Json.Nodes;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Hosting;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Network;
-using Cloudlift.Game.Saves;
 using Cloudlift.Game.Tests.Map;
 using Cloudlift.Game.Transactions;
 using Cloudlift.TestServer;
@@ -26,7 +26,9 @@ sealed class OnlineGame : IDisposable
     public Stage Stage => host.Stage;
     public T Get<T>() where T : class => host.Stage.Container.Get<T>();
     public bool IsOnMap => Stage.SceneName == GameScenes.ExplorationName;
-    public int WaitingCommands => Get<Storage>().GetNumCommands();
+
+    /// What the player did. Events for the statistics come and go all the time.
+    public int WaitingCommands => JsonNode.Parse(Get<ICommandStorage>().ReadBatch().BatchEncoded)!["calls"]!.AsArray().Count(command => (string)command!["name"]! != "log");
 
     public void Do(BaseTransaction transaction) => Get<ITransactionController>().StartTransaction(transaction);
 

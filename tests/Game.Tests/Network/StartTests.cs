@@ -36,7 +36,7 @@ public sealed class StartTests : IDisposable
         using (var game = new OnlineGame(server, data).ToMap())
         {
             Assert.Equal(7, game.Get<LibRule>().Energy.Capacity);
-            Assert.Equal(["getIndexer", "/files/index.json", "login", "/files/lib/lib.json.gz", "getFullInfo"], server.Requests.OrderBy(what => Array.IndexOf(["getIndexer", "/files/index.json", "login"], what) is var at and >= 0 ? at : 9));
+            Assert.Equal(["getIndexer", "/files/index.json", "login", "/files/lib/lib.json.gz", "getFullInfo"], server.Requests.Where(what => what != "log").OrderBy(what => Array.IndexOf(["getIndexer", "/files/index.json", "login"], what) is var at and >= 0 ? at : 9));
             Assert.Single(server.PlayerIds);
         }
         Assert.Empty(log.Errors);
