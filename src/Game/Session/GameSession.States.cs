@@ -88,8 +88,8 @@ public sealed partial class GameSession
         Note("MissionStartState");
         preloader.PreloadToM3(missionId, isFull: true);
         var givenUpAt = Time.UnscaledNow + LongestLoading;
-        yield return Wait.Until(() => isBroken || isBuilt && !preloader.IsPreloaderActive || Time.UnscaledNow > givenUpAt);
-        if (isBroken || !isBuilt || preloader.IsPreloaderActive)
+        yield return Wait.Until(() => isBroken || isBuilt && !preloader.IsSceneHidden || Time.UnscaledNow > givenUpAt);
+        if (isBroken || !isBuilt || preloader.IsSceneHidden)
         {
             Log.Error($"Level {missionId} can't be played: back to the map. It has cost nothing.");
             BackToMap();
@@ -258,6 +258,7 @@ public sealed partial class GameSession
         {
             Note("BombsToEnergyState");
             board.World.Create(new BombAutoActivationComponent());
+            board.World.Create(new NeedDropChangeComponent());
             yield return Wait.Until(() => board.World.Query<BombAutoActivationComponent>().IsEmpty && bar.IsComplete || IsOver());
         }
         if (scene.IsSkipped)

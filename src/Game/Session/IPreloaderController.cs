@@ -9,6 +9,9 @@ public interface IPreloaderController
     /// It covers the screen, or is on its way.
     bool IsPreloaderActive { get; }
 
+    /// The next scene is not ready: once it is, the curtain begins to open.
+    bool IsSceneHidden { get; }
+
     /// To the board. Before the player has decided it only peeps in from the sides, and no scene changes.
     void PreloadToM3(int missionId, bool isFull);
 

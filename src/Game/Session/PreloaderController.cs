@@ -30,6 +30,7 @@ public sealed class PreloaderController(CloudCurtain curtain) : Component, IPrel
     public event Action? OnPreloadToMapEnd;
 
     public bool IsPreloaderActive => change is { IsRunning: true };
+    public bool IsSceneHidden { get; private set; }
 
     public void PreloadToM3(int missionId, bool isFull)
     {
@@ -66,6 +67,7 @@ public sealed class PreloaderController(CloudCurtain curtain) : Component, IPrel
     void Change(Action load, Func<bool> isReady, Action? ended = null)
     {
         change?.Stop();
+        IsSceneHidden = true;
         change = Run(Steps(load, isReady, ended));
     }
 
@@ -81,6 +83,7 @@ public sealed class PreloaderController(CloudCurtain curtain) : Component, IPrel
         yield return Wait.Frame;
         yield return Wait.Until(isReady);
         curtain.Goal = 0;
+        IsSceneHidden = false;
         yield return Wait.Until(() => curtain.IsOpen);
         curtain.TakesPointer = false;
         ended?.Invoke();

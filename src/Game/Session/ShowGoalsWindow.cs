@@ -8,10 +8,10 @@ using static Cloudlift.Game.Gui.Widgets;
 
 namespace Cloudlift.Game.Session;
 
-/// What the level asks for, one thing after the other, as the board is seen for the first time. A tap makes it quicker.
+/// What the level asks for, one thing after the other, while the clouds still part over the board. A tap makes it quicker.
 public sealed class ShowGoalsWindow(IReadOnlyList<LevelGoal> goals) : Dialog
 {
-    const float FirstGoal = 0.05f, NextGoal = 0.08f, Growing = 0.2f, Reading = 0.3f, SpeedOnSkip = 3;
+    const float FirstGoal = 0.15f, NextGoal = 0.08f, Growing = 0.2f, Reading = 0.38f, SpeedOnSkip = 3;
 
     readonly Animator reveal = new() { Unscaled = true };
 
@@ -20,12 +20,9 @@ public sealed class ShowGoalsWindow(IReadOnlyList<LevelGoal> goals) : Dialog
     protected internal override SceneObject Build()
     {
         var tray = Tray([.. goals.Select(goal => Goal(goal.Picture, goal.Amount, 230))]);
-        var (clip, start) = (new Clip("Goals"), FirstGoal);
+        var (clip, start) = (new Clip("Goals"), FirstGoal - NextGoal);
         foreach (var goal in tray.Children)
-        {
-            clip.Scale(goal, (0, 0), (start, 0), (start + Growing, 1, Ease.Overshoot));
-            start += NextGoal;
-        }
+            clip.Scale(goal, (0, 0), (start += NextGoal, 0), (start + Growing, 1, Ease.Overshoot));
         clip.Value(_ => { }, (0, 0), (start + Growing + Reading, 1)).AtEnd(Close);
         reveal.Layer().State("Goals", clip);
         tray.Add(reveal);
