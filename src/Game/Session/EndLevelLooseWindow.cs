@@ -9,7 +9,7 @@ using static Cloudlift.Game.Gui.Widgets;
 namespace Cloudlift.Game.Session;
 
 /// The level is lost: once more, with something to help?
-public sealed class EndLevelLooseWindow(int missionId, IReadOnlyList<LevelGoal> goals) : Dialog
+public sealed class EndLevelLooseWindow(int missionId, IReadOnlyList<LevelGoal> goals, IReadOnlyList<LibEventInstance> events) : Dialog
 {
     [Inject] readonly LibMissions libMission = null!;
     [Inject] readonly IDialogsController dialogsController = null!;
@@ -25,7 +25,7 @@ public sealed class EndLevelLooseWindow(int missionId, IReadOnlyList<LevelGoal> 
         Text(goals.All(goal => goal.IsClose) ? "LOST_CLOSE" : "LOST_TEXT", Style.Heavy),
         Tray([.. goals.Select(goal => Goal(goal.Picture, goal.InitialAmount))]),
         BoosterChoice.Build(out boosters),
-        Foot(BigButton("LOST_RETRY", Retry))]).With(EventBadges.Build(BadgePlace.RetryWindow).At(Anchors.Right, -170));
+        Foot(BigButton("LOST_RETRY", Retry))]).With(EventBadges.After(BadgePlace.RetryWindow, events));
 
     void Retry()
     {

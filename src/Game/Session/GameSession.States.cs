@@ -240,7 +240,7 @@ public sealed partial class GameSession
         Note("GainEnergyState");
         goalsTab.GetRoot().Active = false;
         SaveVictory();
-        var energy = dialogsController.ShowDialogAsync(new EnergyForLevelWindow(libMission[missionId]?.TotalReward ?? Reward.CreateEmpty(), FinalReward), DialogSource.Session);
+        var energy = dialogsController.ShowDialogAsync(new EnergyForLevelWindow(libMission[missionId]?.TotalReward ?? Reward.CreateEmpty(), FinalReward, Events), DialogSource.Session);
         yield return Wait.Until(() => energy.IsComplete || energy.IsClosed);
         BackToMap();
     }
@@ -298,7 +298,7 @@ public sealed partial class GameSession
             transactionController.StartVisualTransaction(new NoHeartsActionData());
             yield break;
         }
-        var lost = dialogsController.ShowDialogAsync(new EndLevelLooseWindow(missionId, LevelGoal.Of(board)), DialogSource.Session);
+        var lost = dialogsController.ShowDialogAsync(new EndLevelLooseWindow(missionId, LevelGoal.Of(board), Events), DialogSource.Session);
         yield return Wait.Until(() => lost.IsClosed);
         if (lost.Restart)
             CreateNextSession(lost.Boosters);

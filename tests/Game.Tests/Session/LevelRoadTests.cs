@@ -49,6 +49,10 @@ public class LevelRoadTests
         if (skips)
             game.Click("TapToSkipCover");
         Assert.True(game.Host.RunUntil(() => game.Stage.Find<EnergyForLevelWindow>() is { IsReady: true }, 60));
+        // Meanwhile all colours drop, and nothing else.
+        var world = game.Board!.World;
+        if (!skips)
+            Assert.Equal(FieldItemTypeHelper.ConstColours.Count, world.Query<WeightComponent>().ToArray().Select(row => world.Get<ItemSource>(row)).Distinct().Count());
         game.Click(nameof(EnergyForLevelWindow));
         game.WaitForMap();
         Assert.Equal(2 + 5, game[Reward.EnergyId]);

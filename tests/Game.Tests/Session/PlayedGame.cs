@@ -54,7 +54,7 @@ sealed class PlayedGame : IDisposable
         Host.Tap(PlaceOf(Stage.Find(name)!));
     }
 
-    public static Vector2 PlaceOf(SceneObject part) => Area.Of(part.GetBelow<Button>()?.Object ?? part).ScreenBounds.Centre;
+    public static Vector2 PlaceOf(SceneObject part) => Area.Of(part.Get<IClickTarget>() is null ? part.GetBelow<Button>()?.Object ?? part : part).ScreenBounds.Centre;
 
     public void EnterLevel()
     {

@@ -23,7 +23,7 @@ public sealed class EventTests : IDisposable
     public void Dispose() => host.Dispose();
 
     void OpenMap() => host.Open(new SceneDefinition("Map", () =>
-        [DialogsController.Build(), new SceneObject("Hud", new Canvas(), EventBadges.Build(BadgePlace.ExploreRightPanel))]));
+        [DialogsController.Build(), new SceneObject("Hud", new Canvas(), EventBadges.OnMap())]));
 
     WinstrikeEventPromoWindow? Window => host.Stage.Find<WinstrikeEventPromoWindow>();
     SceneObject? Badge => host.Stage.Find("EventBadges")!.Children.FirstOrDefault();

@@ -53,4 +53,20 @@ public class AccumBonusTests
         Assert.Equal([1, 2, 3, 4, 5], stars);
         Assert.True(bar.IsComplete);
     }
+
+    /// Also while bombs go off and their energy is on its way.
+    [Fact]
+    public void Whoever_does_not_wait_for_the_stars_gets_as_many()
+    {
+        const int Moves = 30 * 3, Bombs = 4 + 3;
+        using var board = Board("r O b y / g b A r / b y r g", Moves + Bombs, (VisualTags.Rainbow, 1));
+        board.World.Create(new FinishStateComponent());
+        board.World.Create(new BombAutoActivationComponent());
+        for (var frame = 0; frame < 300; frame++)
+        {
+            board.Run(1 / 60f);
+            Assert.Equal((frame, 1), (frame, AccumBonusHelper.CalcSkipReward(board.Board)));
+        }
+        Assert.True(board.World.Query<BombAutoActivationComponent>().IsEmpty);
+    }
 }

@@ -39,6 +39,6 @@ sealed class EventBadgesOnMap : IGalleryPage
         yield return new SceneObject("Camera", new Camera { Background = Color.Parse("#8fd3f4") });
         yield return DialogsController.Build();
         yield return new SceneObject("Hud", new Canvas(), RoundButton("icon_settings", null, Style.Quiet).Corner(Anchors.TopRight, 36),
-            EventBadges.Build(BadgePlace.ExploreRightPanel).At(Anchors.TopRight, -92, -200));
+            EventBadges.OnMap().At(Anchors.TopRight, -92, -200));
     }
 }
