@@ -24,6 +24,7 @@ public static class GameInstaller
         SoundInstaller.Install(stage);
         StorageInstaller.Install(process, personalData);
         LibraryInstaller.Install(process, personalData);
+        process.Bind(new LibSavesController(process.Get<LibSaves>(), new FileStorage(personalData)));
         var tables = new LibraryDocument(process.Get<ILibraryController>(), process.Get<LoadingHelper>(), process.Get<AssetStore>().Content);
         process.Bind(tables);
         tables.Load();

@@ -26,9 +26,16 @@ public sealed class BatchSender : Component, IUpdated
     Task<ServerReply>? request;
     int sentCommand; // the last one in the request, 0 for a ping
     float timePassed;
-    bool hasErrors;
+    bool hasErrors, isRefused;
 
     public bool IsOnline { get; private set; } = true;
+
+    /// The server has just let the player in: whatever it thought before, the journal may go.
+    public void Begin()
+    {
+        isRefused = false;
+        CallChangeConnection(true);
+    }
 
     public void Update()
     {
@@ -43,7 +50,7 @@ public sealed class BatchSender : Component, IUpdated
         if (!config.HasServer || settings.UserId < 1 || !settings.ApplicationReady || request is not null)
             return;
         timePassed += Time.UnscaledDelta;
-        if (timePassed < RetryInterval && (!IsOnline || progress.GetProgress().IsFinished))
+        if (timePassed < RetryInterval && (!IsOnline || isRefused || progress.GetProgress().IsFinished))
             return;
         timePassed = 0;
         Send();
@@ -82,7 +89,9 @@ public sealed class BatchSender : Component, IUpdated
         if (!hasErrors)
             Log.Error($"[NETWORK] The server refuses what was done up to command {sentCommand}");
         hasErrors = true;
-        if (preferences.ReinitBlocked || reinitStarter?.StartUpdateFromServer() != true)
+        if (!preferences.ReinitBlocked && reinitStarter?.StartUpdateFromServer() == true)
+            isRefused = true;
+        else
             commands.DeleteSent(sentCommand);
     }
 

@@ -102,6 +102,8 @@ public sealed class InitNetwork : Component
         yield return Wait.For(account.SignIn());
         yield return Wait.Until(() => content.IsFetched);
         isOnline = account.IsSignedIn;
+        if (isOnline)
+            batchSender.Begin();
     }
 
     void LoadResources()

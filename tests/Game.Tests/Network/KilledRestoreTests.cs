@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Globalization;
 using System.Text;
 using Cloudlift.Game.Saves;
@@ -21,18 +20,9 @@ public sealed class KilledRestoreTests
         server.Offer = () => server.Files["lib/lib.json.gz"] = GameServer.Compress(Encoding.UTF8.GetBytes(string.Concat(Enumerable.Repeat($"{++version} ", 50_000))));
         for (var i = 0; i < Kills; i++)
         {
-            Kill(save, server.Address, random);
+            KilledGame.Run(save, random.Next(60), arguments: server.Address);
             Check(save);
         }
-    }
-
-    static void Kill(SaveFolder save, string server, Random random)
-    {
-        using var player = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "KilledPlayer.dll"), save.Data.Root, server]) { RedirectStandardOutput = true })!;
-        Assert.Equal("playing", player.StandardOutput.ReadLine());
-        Thread.Sleep(random.Next(60));
-        player.Kill();
-        player.WaitForExit();
     }
 
     static void Check(SaveFolder save)

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Globalization;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Game.Saves;
@@ -32,7 +31,7 @@ public class KillTests
             var count = 0L;
             for (var i = 0; i < KillsOfOneSave && kills > 0; i++, kills--)
             {
-                Kill(save, random);
+                KilledGame.Run(save, random.Next(60), isKilledWhileItStarts: random.Next(5) == 0);
                 var now = Check(save);
                 Assert.True(now >= count, $"the save fell back from transaction {count} to {now}");
                 count = now;
@@ -41,19 +40,6 @@ public class KillTests
         }
         Assert.Empty(log.Errors);
         return transactions;
-    }
-
-    static void Kill(SaveFolder save, Random random)
-    {
-        using var player = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "KilledPlayer.dll"), save.Data.Root])
-        {
-            RedirectStandardOutput = true,
-        })!;
-        if (random.Next(5) > 0) // else also while it starts
-            Assert.Equal("playing", player.StandardOutput.ReadLine());
-        Thread.Sleep(random.Next(60));
-        player.Kill();
-        player.WaitForExit();
     }
 
     /// The number of the last transaction, which all tables must agree on.

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Globalization;
 using System.Text.Json.Nodes;
 using Cloudlift.Engine.Diagnostics;
@@ -24,25 +23,12 @@ public sealed class KilledPlayerTests
         for (var (played, runs) = (0, 0); played < Transactions; runs++)
         {
             Assert.True(runs < Transactions, "the players were killed before they could play");
-            Kill(save, random);
+            KilledGame.Run(save, random.Next(150), arguments: random.Next().ToString(CultureInfo.InvariantCulture));
             var now = Check(save);
             Assert.True(now >= played, $"the save fell back from command {played} to {now}");
             played = now;
         }
         Assert.Empty(log.Errors);
-    }
-
-    static void Kill(SaveFolder save, Random random)
-    {
-        using var player = Process.Start(new ProcessStartInfo(
-            "dotnet", [Path.Combine(AppContext.BaseDirectory, "KilledPlayer.dll"), save.Data.Root, random.Next().ToString(CultureInfo.InvariantCulture)])
-        {
-            RedirectStandardOutput = true,
-        })!;
-        Assert.Equal("playing", player.StandardOutput.ReadLine());
-        Thread.Sleep(random.Next(150));
-        player.Kill();
-        player.WaitForExit();
     }
 
     /// Follows the journal as the server does. Every command must find the state that it tells of, and the last one must

@@ -6,7 +6,7 @@ using Cloudlift.Engine.Diagnostics;
 namespace Cloudlift.Game;
 
 /// A text that stays on this device: encrypted with a key made for this installation, both readable by the user alone.
-/// Copied elsewhere without the key it is worth nothing.
+/// Windows keeps the key itself under the user's password; elsewhere a copy is worth nothing without the key.
 public sealed class SecretText(Folder data, string name)
 {
     const int KeySize = 32;
@@ -34,7 +34,7 @@ public sealed class SecretText(Folder data, string name)
         {
             ReadOnlySpan<byte> stored = data.Read(name);
             var text = new byte[stored.Length - NonceSize - TagSize];
-            using var cipher = new AesGcm(data.Read(KeyName), TagSize);
+            using var cipher = new AesGcm(ReadKey(), TagSize);
             cipher.Decrypt(stored[..NonceSize], stored[(NonceSize + TagSize)..], stored.Slice(NonceSize, TagSize), text);
             return Encoding.UTF8.GetString(text);
         }
@@ -66,10 +66,25 @@ public sealed class SecretText(Folder data, string name)
 
     byte[] GetKey()
     {
-        if (data.Exists(KeyName) && data.Read(KeyName) is { Length: KeySize } known)
-            return known;
+        if (data.Exists(KeyName))
+            try
+            {
+                return ReadKey();
+            }
+            catch (CryptographicException)
+            {
+                // Of another user or computer. What it opened is replaced now.
+            }
         var key = RandomNumberGenerator.GetBytes(KeySize);
-        data.WritePrivate(KeyName, key);
+        data.WritePrivate(KeyName, OperatingSystem.IsWindows() ? ProtectedData.Protect(key, null, DataProtectionScope.CurrentUser) : key);
         return key;
+    }
+
+    byte[] ReadKey()
+    {
+        var key = data.Read(KeyName);
+        if (OperatingSystem.IsWindows())
+            key = ProtectedData.Unprotect(key, null, DataProtectionScope.CurrentUser);
+        return key.Length == KeySize ? key : throw new CryptographicException($"its key has {key.Length} bytes");
     }
 }

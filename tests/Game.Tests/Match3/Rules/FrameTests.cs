@@ -70,7 +70,7 @@ public class FrameTests
         var standing = board.World.Query(Match.All<LayerComponent, PositionComponent>().Any<ObstacleItemComponent, FieldTopEffectComponent, EffectItemComponent>().None<ItemMovableComponent>())
             .ToArray().Where(item => board.World.Get<PositionComponent>(item).Position.Y >= 4);
         Assert.All(standing, item => Assert.True(board.World.Has<FlowerBedItemComponent>(item), board.ToString()));
-        Assert.Empty(board.LogLines.Where(line => line.Level == LogLevel.Error));
+        Assert.DoesNotContain(board.LogLines, line => line.Level == LogLevel.Error);
     }
 
     [Fact]
@@ -116,7 +116,7 @@ public class FrameTests
             if (adapter.CanMakeTurn && !board.World.Query<HintCountdownComponent>().IsEmpty)
                 adapter.MakeHintedMove();
         }
-        Assert.Empty(board.LogLines.Where(line => line.Level == LogLevel.Error));
+        Assert.DoesNotContain(board.LogLines, line => line.Level == LogLevel.Error);
         return frames;
     }
 
