@@ -4,13 +4,13 @@ namespace Cloudlift.Game.Network;
 public sealed class Connection : IDisposable
 {
     /// Seconds without a sign of life until a request counts as cut off.
-    public const int LongestSilence = 20;
+    public const int LongestSilence = 10;
 
     readonly Lazy<HttpClient> client;
 
     public Connection(GameConfig config) => client = new(() => new HttpClient(new SocketsHttpHandler
     {
-        ConnectTimeout = TimeSpan.FromSeconds(10),
+        ConnectTimeout = TimeSpan.FromSeconds(5),
         AllowAutoRedirect = false, // who the player is concerns no other server
         UseProxy = !(Uri.TryCreate(config.BaseRpcUrl, UriKind.Absolute, out var server) && server.IsLoopback),
     }) { Timeout = TimeSpan.FromSeconds(LongestSilence) });

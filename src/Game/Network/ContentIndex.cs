@@ -32,11 +32,16 @@ public sealed class ContentIndex : Component
 
     bool IsNew(string key) => files.Exists(file => file.Key == key && file.IsStored);
 
-    /// <param name="offer">the server's answer to "getIndexer"</param>
-    public IEnumerator<Wait> Process(Json offer)
+    /// The game starts: what came for an earlier start is no news.
+    public void Begin()
     {
         IsKnown = false;
         files.Clear();
+    }
+
+    /// <param name="offer">the server's answer to "getIndexer"</param>
+    public IEnumerator<Wait> Process(Json offer)
+    {
         var address = "";
         foreach (var first in offer["indexVersionUrls"].Children)
         {

@@ -92,6 +92,7 @@ public sealed class InitNetwork : Component
     /// The player signs in while files come.
     IEnumerator<Wait> Connect()
     {
+        content.Begin();
         var offer = network.SendNoCnt("getIndexer");
         yield return Wait.Until(() => offer.IsCompleted);
         if (offer.Result.IsError)
