@@ -75,7 +75,10 @@ public sealed class ReinitStarter : Component, IReinitStarter
     {
         yield return Wait.While(() => preloader.IsPreloaderActive); // it would lead on to its own scene
         if (Stage.Find<GameSession>() is { } session)
+        {
             Stage.DestroyNow(session.Object);
+            preloader.ClosePreloader(); // half of it may hang there, waiting for the player's decision
+        }
         model.Rebuild();
         scenes.Start();
         yield return Wait.Frame; // by then the old scene has gone, and who waited in it

@@ -6,6 +6,7 @@ using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Network;
+using Cloudlift.Game.Session;
 using Cloudlift.Game.Transactions;
 using Cloudlift.Game.Windows;
 using Cloudlift.TestServer;
@@ -145,12 +146,15 @@ public sealed class StartTests : IDisposable
 
         // The same in the middle of the game, when the server doesn't believe what was done.
         game.SkipTalks();
+        GameSession.CreateStartSession(game.Stage, 1);
         server.Trouble = asked => asked is "getFullInfo" or "getIndexer" or "login" or "ping" || asked.StartsWith('/') ? Fault.None : Fault.Refused;
         game.Do(new Probe(_ => game.Get<IPayableMutable>().ApplyReward(Reward.CreateWithItem(Reward.GoldId, 1))) { Command = "Craft" });
         Assert.True(game.RunUntil(() => game.Stage.Find<ResetProgressWindow>() is not null));
         server.Trouble = null;
         CloseReset();
-        Assert.Equal((777, 0), (game.Get<IPayable>().GetItemAmount(Reward.GoldId), game.WaitingCommands));
+        Assert.Equal(777, game.Get<IPayable>().GetItemAmount(Reward.GoldId));
+        Assert.Null(game.Stage.Find<GameSession>());
+        Assert.False(game.Get<IPreloaderController>().IsPreloaderActive);
 
         void CloseReset()
         {
