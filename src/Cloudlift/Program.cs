@@ -44,6 +44,10 @@ try
     using var window = new GameWindow("Cloudlift", data: data);
     window.SetIcon("art/title/icon.png");
     window.FitScreen();
+    // To be seen at once, and for as long as the rest takes.
+    window.Stage.Load(StartPicture.Scene());
+    window.Step(0);
+    window.Step(0);
     Exception? failure = null;
     try
     {

@@ -1,8 +1,10 @@
 using System.Numerics;
+using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
+using Cloudlift.Game.Match3;
 using static Cloudlift.Game.Gui.Widgets;
 
 namespace Cloudlift.Game.Startup;
@@ -16,6 +18,9 @@ public sealed class StartPicture : Component, ILateUpdated
     [Inject(Optional = true)] readonly IDialogsController? dialogsController = null;
 
     Area picture = null!;
+
+    /// All that there is to see while the game is being put together.
+    public static SceneDefinition Scene() => new("Opening", () => [new SceneObject("Camera", new Camera { Background = Match3GUIBackground.Sky }), Build()]);
 
     public static SceneObject Build()
     {

@@ -1,5 +1,7 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Game.Model;
+using Cloudlift.Game.Network;
 
 namespace Cloudlift.Game.Tests.Network;
 
@@ -51,6 +53,29 @@ public sealed class IdentityTests : IDisposable
         Assert.Equal(read, $"{switches.Branch} {switches.ReinitBlocked} {switches.UseMatch3DebugLevels}");
         switches.BlockM3Tutorial = true;
         Assert.Equal(read, $"{new ProjectPreferences(preferences, Folder.Content()).Branch} {switches.ReinitBlocked} {switches.UseMatch3DebugLevels}");
+    }
+
+    [Theory]
+    [InlineData("", "", null, "")]
+    [InlineData("", "dev", null, "https://dev.example/api/")]
+    [InlineData("", "Dev", null, "https://default.example/game/Dev/api/index.php/")]
+    [InlineData("a1b2", "dev", null, "https://public.example/a1b2/api/index.php/")]
+    [InlineData("  ", "dev", "http://127.0.0.1:8720/", "http://127.0.0.1:8720/")]
+    public void The_switches_name_the_server_unless_the_player_does(string publishSha, string branch, string? chosen, string address)
+    {
+        var preferences = new Preferences();
+        var servers = address.Length == 0 ? "{}" : """{"public": "https://public.example", "dev": "https://dev.example/", "default": "https://default.example/game"}""";
+        preferences.Set("Preferences", $$"""{"publishSHA": "{{publishSha}}", "branch": "{{branch}}", "servers": {{servers}}}""");
+        Assert.Equal(address, new GameConfig(new ProjectPreferences(preferences, data), chosen).BaseRpcUrl);
+    }
+
+    [Fact]
+    public void A_question_travels_as_texts_with_the_servers_time_at_the_end()
+    {
+        var clock = new TestClock();
+        clock.Pass(0.25);
+        Assert.Equal("""{"calls":[{"name":"login","args":{"deviceWidth":"1280","gameLanguage":"ru","eventTs":"1777636800.25"}}]}""",
+            Batch.CreateJsonString(new CommandTimer(clock), "login", ("deviceWidth", 1280), ("gameLanguage", "ru")));
     }
 
     public void Dispose()
