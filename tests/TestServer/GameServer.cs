@@ -52,6 +52,8 @@ public sealed class GameServer : IDisposable
     public GameServer(string? data = null, int port = 0)
     {
         this.data = data;
+        // Tests keep the usual threads of a process busy, and a game beside them waits for its answers.
+        ThreadPool.SetMinThreads(64, 64);
         LoadPlayers();
         (listener, Address) = Listen(port);
         new Thread(Serve) { IsBackground = true }.Start();
@@ -313,7 +315,7 @@ public sealed class GameServer : IDisposable
             try
             {
                 var context = listener.GetContext();
-                ThreadPool.QueueUserWorkItem(_ => Handle(context));
+                new Thread(() => Handle(context)) { IsBackground = true }.Start();
             }
             catch (Exception failure) when (failure is HttpListenerException or ObjectDisposedException or InvalidOperationException)
             {

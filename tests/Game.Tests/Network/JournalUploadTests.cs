@@ -59,9 +59,9 @@ public sealed class JournalUploadTests
 
         void Wait(Func<bool> condition)
         {
-            for (var steps = 0; !condition(); steps++)
+            for (var since = Environment.TickCount64; !condition();)
             {
-                Assert.True(steps < 5000, $"{storage.GetNumCommands()} commands never leave");
+                Assert.True(Environment.TickCount64 - since < 60_000, $"{storage.GetNumCommands()} commands never leave: {string.Join("\n", log.Lines.TakeLast(12).Select(line => line.Text))}");
                 Step();
             }
         }

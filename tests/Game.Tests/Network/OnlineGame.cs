@@ -12,6 +12,9 @@ namespace Cloudlift.Game.Tests.Network;
 /// The whole game with a server beside it. Frames take real time here, since answers do.
 sealed class OnlineGame : IDisposable
 {
+    /// Milliseconds; other tests may need the computer too.
+    const long LongestWait = 60_000;
+
     readonly HeadlessHost host;
 
     public OnlineGame(GameServer server, Folder data, TimeProvider? clock = null)
@@ -33,11 +36,11 @@ sealed class OnlineGame : IDisposable
     public void Do(BaseTransaction transaction) => Get<ITransactionController>().StartTransaction(transaction);
 
     /// A frame takes a tenth of its time.
-    public bool RunUntil(Func<bool> condition, int frames = 6000)
+    public bool RunUntil(Func<bool> condition)
     {
-        for (; !condition(); frames--)
+        for (var since = Environment.TickCount64; !condition();)
         {
-            if (frames == 0)
+            if (Environment.TickCount64 - since > LongestWait)
                 return false;
             host.Step();
             Thread.Sleep(1);
