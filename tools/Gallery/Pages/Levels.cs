@@ -46,6 +46,7 @@ sealed class LevelHoles() : LevelPage("holes");
 sealed class LevelLyres() : LevelPage("lyres");
 sealed class LevelMist() : LevelPage("mist");
 sealed class LevelNoMove() : LevelPage("no-move");
+sealed class LevelRooms() : LevelPage("rooms") { public override float SecondsToPicture => 5; }
 sealed class LevelStonesAndVases() : LevelPage("stones-and-vases");
 sealed class LevelThreeColours() : LevelPage("three-colours");
 sealed class LevelTrays() : LevelPage("trays");

@@ -11,5 +11,10 @@ public static class BoardOrder
     /// Pieces and obstacles; up to four pictures of a view lie over each other.
     public const int Items = 0;
 
-    public const int Walls = 10, Mist = 20, Explosions = 25, Crumbs = 30, Flights = 40;
+    public const int Walls = 10, Mist = 20;
+
+    /// Around the frame that is played.
+    public const int Dusk = 23;
+
+    public const int Explosions = 25, Crumbs = 30, Flights = 40;
 }

@@ -24,6 +24,7 @@ public static class BoardScene
             new SceneObject("Walls", new WallsViewController()),
             new SceneObject("Fixtures", new FixtureViews()),
             new SceneObject("Items", new M3VisualPool(), new StadiumWave()),
+            new SceneObject("Surroundings", new Match3Billboard()),
             new SceneObject("Crumbs", new Crumbs(), new Sparks()),
             new SceneObject("Waves", new CurveFieldController(), new FieldHighlights()),
             BoardEffects.Build(),
