@@ -48,10 +48,12 @@ sealed class Bot
 
     World World => game.Board.World;
 
-    public static GameResult Play(string document, string name, int seed, bool isClever)
+    public static GameResult Play(string document, string name, int seed, bool isClever, bool withBoosters)
     {
         using var log = Log.Capture();
         using var game = new LevelGame(LevelReader.Read(document, name), seed);
+        if (withBoosters)
+            game.Stepped += new BoosterUser(game, seed).Step;
         var outcome = new Bot(game, seed, isClever).Play();
         return new(outcome, game.Board.Mission.MovesCount, [.. log.Errors]);
     }

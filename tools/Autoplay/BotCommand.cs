@@ -14,21 +14,21 @@ static class BotCommand
         var games = options.Number("--games", 100, atLeast: 1);
         var threads = options.Number("--threads", Environment.ProcessorCount, atLeast: 1);
         var seed = options.Number("--seed", 1);
-        var (isJson, isClever) = (options.Has("--json"), options.Has("--clever"));
+        var (isJson, isClever, withBoosters) = (options.Has("--json"), options.Has("--clever"), options.Has("--boosters"));
         var files = FilesOf(path);
 
         if (!isJson)
             Console.WriteLine($"{"Level",-24}{"Games",7}{"Won",7}{"",6}{"Lost",6}{"Stuck",7}{"Errors",8}{"Moves left",12}{"Games/s",9}");
         foreach (var file in files)
         {
-            var level = Play(file, games, threads, seed, isClever);
+            var level = Play(file, games, threads, seed, isClever, withBoosters);
             Console.WriteLine(isJson
                 ? JsonSerializer.Serialize(level, JsonSerializerOptions.Web)
                 : $"{level.Level,-24}{level.Games,7}{level.Won,7}{(double)level.Won / level.Games,6:P0}{level.Lost,6}{level.Stuck,7}{level.Errors,8}{level.MeanMovesLeft,12:0.0}{level.GamesPerSecond,9:0.0}");
         }
     }
 
-    static Summary Play(string file, int games, int threads, int seed, bool isClever)
+    static Summary Play(string file, int games, int threads, int seed, bool isClever, bool withBoosters)
     {
         var document = File.ReadAllText(file);
         // A level that can't be played at all says so here, once.
@@ -37,7 +37,7 @@ static class BotCommand
         var results = new GameResult[games];
         var watch = Stopwatch.StartNew();
         // A game's seed depends on its number only, so the result is the same on any number of threads.
-        Parallel.For(0, games, new ParallelOptions { MaxDegreeOfParallelism = threads }, i => results[i] = Bot.Play(document, file, unchecked(seed * 1_000_003 + i), isClever));
+        Parallel.For(0, games, new ParallelOptions { MaxDegreeOfParallelism = threads }, i => results[i] = Bot.Play(document, file, unchecked(seed * 1_000_003 + i), isClever, withBoosters));
         var seconds = watch.Elapsed.TotalSeconds;
 
         foreach (var error in results.SelectMany(result => result.Errors).Distinct().Take(5))

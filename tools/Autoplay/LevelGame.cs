@@ -37,7 +37,13 @@ sealed class LevelGame : IDisposable
     /// Since play began, in game seconds.
     public float Time => Board.Now - start;
 
-    public void Step() => Board.Update(M3TestAdapter.Frame);
+    public event Action? Stepped;
+
+    public void Step()
+    {
+        Board.Update(M3TestAdapter.Frame);
+        Stepped?.Invoke();
+    }
 
     /// Plays on until nothing has moved for so many seconds; false when that never happens.
     public bool Rest(float seconds)

@@ -18,6 +18,7 @@ const string Help = """
         --threads N                 at once (as many as there are processors)
         --seed N
         --clever                    somebody who makes bombs on purpose and swaps them with each other
+        --boosters                  uses hammers and gloves at any moment, also at the worst
         --json                      one JSON object a level instead of the table
     """;
 
@@ -32,7 +33,7 @@ try
             PlayCommand.Run(level, new Options(options, "--moves", "--seed"));
             return 0;
         case ["bot", var path, .. var options]:
-            BotCommand.Run(path, new Options(options, "--games", "--threads", "--seed", "--clever", "--json"));
+            BotCommand.Run(path, new Options(options, "--games", "--threads", "--seed", "--clever", "--boosters", "--json"));
             return 0;
         default:
             (args.Length == 0 ? Console.Out : Console.Error).WriteLine(Help);

@@ -66,7 +66,6 @@ static class SystemOrder
         new MappingConstLinkSystem(),
         new ReshuffleInitSystem(),
         new MainLoopInitSystem(),
-        // new FrameInitSystem(),
 
         // ---- Input
         new TouchControlSystem(),
@@ -81,9 +80,9 @@ static class SystemOrder
 
         new InputProcessSystem(),
 
-        // new MiniHammerSystem(),
-        // new HammerSystem(),
-        // new GlovesSystem(),
+        new MiniHammerSystem(),
+        new HammerSystem(),
+        new GlovesSystem(),
 
         new M3VisualDoubleClickSystem(),
         new DoubleTouchSystem(),

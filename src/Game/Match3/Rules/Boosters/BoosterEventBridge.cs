@@ -2,22 +2,32 @@ using Cloudlift.Engine.Entities;
 
 namespace Cloudlift.Game.Match3;
 
-/// A booster in the player's hand: made by the booster panel, found on the board by the booster's kind.
+/// A booster in the player's hand: the board uses it on the next tap or swipe, or gives it back.
 public sealed class BoosterEventBridge
 {
     const int FramesBeforeTaps = 3;
 
-    /// <param name="booster">BoosterMiniHammer-, BoosterHammer- or BoosterGlovesComponent</param>
-    /// <param name="ended">called with whether it was spent</param>
+    readonly World world;
+    readonly Entity entity;
+
+    /// <param name="booster">from BoosterHelper</param>
+    /// <param name="ended">called once, with whether it was spent</param>
     public BoosterEventBridge(Board board, ComponentType booster, Action<bool> ended)
     {
+        world = board.World;
         OnDeactivateAction = ended;
-        var entity = board.World.Create(this, new BoosterActiveComponent(), new BoosterDelayComponent(FramesBeforeTaps));
-        board.World.Add(entity, booster);
+        entity = world.Create(this, new BoosterActiveComponent(), new BoosterDelayComponent(FramesBeforeTaps));
+        world.Add(entity, booster);
     }
 
     public event Action<bool>? OnDeactivateAction;
 
-    /// The board is done with it.
-    public void OnDeactivate(bool spent) => OnDeactivateAction?.Invoke(spent);
+    /// The board is done with it, or the player has put it away.
+    public void OnDeactivate(bool spent)
+    {
+        if (!world.Exists(entity))
+            return;
+        world.Destroy(entity);
+        OnDeactivateAction?.Invoke(spent);
+    }
 }

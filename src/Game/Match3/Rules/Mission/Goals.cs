@@ -7,6 +7,25 @@ public static class Goals
     /// What is still to be collected. The player can move only while there is something.
     public static readonly Match Open = Match.All<MissionGoalComponent, MissionGoalActive>().None<GoalMoveComponent>();
 
+    static readonly Match Going = Match.All<CollectHandlerComponent, PositionComponent>().None<ItemCounted>();
+
+    /// All that is still missing is being collected, or on its way to its counter: the level is as good as won.
+    public static bool AreNearlyReached(Board board)
+    {
+        foreach (var entity in board.World.Query(Open))
+        {
+            var goal = board.World.Get<MissionGoalComponent>(entity);
+            var left = board.World.Get<GoalAmountComponent>(entity).Value;
+            foreach (var flight in board.Flights.Flying)
+                left -= flight is GoalFlight { Bolide.GoalId: var id } && id == goal.Index ? 1 : 0;
+            foreach (var item in board.World.Query(Going))
+                left -= board.World.Has(item, KindOf(goal)) && board.World.GetOr(item, new LayerComponent(1)).Value <= 1 ? 1 : 0;
+            if (left > 0)
+                return false;
+        }
+        return true;
+    }
+
     /// The component that marks what the goal asks for.
     public static ComponentType KindOf(in MissionGoalComponent goal) => ItemKinds.Of((VisualTags)goal.IntTag).Type!;
 

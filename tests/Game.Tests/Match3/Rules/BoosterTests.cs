@@ -1,0 +1,71 @@
+using Cloudlift.Engine.Entities;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Match3;
+
+namespace Cloudlift.Game.Tests.Match3;
+
+public class BoosterTests
+{
+    const BoosterType Mini = BoosterType.MiniHammer, Hammer = BoosterType.Hammer, Gloves = BoosterType.Gloves;
+
+    /// What a booster does to the middle cell of a board without matches; "back" is a booster that the player keeps.
+    [Theory]
+    [InlineData(Mini, "g r b / r b g / g r b", "g . b / r r g / g r b", "")]
+    [InlineData(Mini, "g r b / r b~ g / g r b", "g r b / r b g / g r b", "only the mist")]
+    [InlineData(Mini, "g r b / r b%2 g / g r b", "g r b / r b% g / g r b", "")]
+    [InlineData(Mini, "g r b / r X3 g / g r b", "g r b / r X2 g / g r b", "")]
+    [InlineData(Mini, "r . g / g r b", "r . g / g r b", "back")]
+    [InlineData(Mini, "g r b / r V g / g r b", "g r b / r V g / g r b", "back")]
+    [InlineData(Hammer, "g r b / r b g / g r b", ". . . / g . . / g b b", "")]
+    [InlineData(Hammer, "g X2 b / r V g / X r~ b", ". X . / g V b / X r b", "")]
+    [InlineData(Hammer, "r . g / g r b", "r . g / g r b", "back")]
+    public void Hammers_hit_what_is_tapped(BoosterType booster, string picture, string after, string comment)
+    {
+        using var board = new TestBoard(picture);
+        board.Step(30);
+        var spent = Take(board, booster);
+        board.Tap(1, 1);
+        Assert.Equal([], spent);
+        board.Step(3);
+        board.Tap(1, 1);
+        Assert.Equal([comment != "back"], spent);
+        board.RunToRest();
+        board.Expect(after);
+        Assert.Equal(30, board.MovesLeft);
+        Assert.True(board.World.Query<BoosterActiveComponent>().IsEmpty);
+    }
+
+    /// A tap in the middle, or a swipe from there to the right.
+    [Theory]
+    [InlineData("g r y / r b g / g r b", "g r y / r g b / g r b", "")]
+    [InlineData("g b y / r y b / g b r", ". . . / r g y / g y r", "matches")]
+    [InlineData("g r b / r b X / g r b", "g r b / r b X / g r b", "back")]
+    [InlineData("r b . / g r b", "r b . / g r b", "back")]
+    [InlineData("g r b / r b g~ / g r b", "g r b / r b g~ / g r b", "back")]
+    [InlineData("g r b / r b g / g r b", "g r b / r b g / g r b", "wall")]
+    public void Gloves_swap_neighbours_without_a_move(string picture, string after, string comment)
+    {
+        using var board = new TestBoard(picture, level =>
+        {
+            if (comment == "wall")
+                level.LevelWalls.Add(new() { IsVertical = true, PosIntX = 2, PosIntY = 1, EndIntX = 2, EndIntY = 2 });
+        });
+        board.Step(30);
+        var spent = Take(board, Gloves);
+        board.Step(5);
+        board.Tap(1, 1);
+        Assert.Equal([], spent);
+        board.Swipe(1, 1, Cell.Right);
+        Assert.Equal([comment is "" or "matches"], spent);
+        board.RunToRest();
+        board.Expect(after);
+        Assert.Equal(30, board.MovesLeft);
+    }
+
+    static List<bool> Take(TestBoard board, BoosterType booster)
+    {
+        var spent = new List<bool>();
+        _ = new BoosterEventBridge(board.Board, BoosterHelper.BoosterDictionary[booster], spent.Add);
+        return spent;
+    }
+}
