@@ -52,7 +52,7 @@ public sealed class GameScenes(Stage stage) : IScenes
     public void Match3()
     {
         PlayMusic($"level_{1 + stage.Container.Get<IMission>().MissionId % 2}", LevelMusic);
-        stage.Load(BoardScene.Create(null, Match3SceneController.Build(), DialogsController.Build()));
+        stage.Load(BoardScene.Create(null, Match3SceneController.Build(), BoosterInGameController.Build(), DialogsController.Build()));
     }
 
     /// It turns over while the curtain is closed, whatever played before.

@@ -113,7 +113,8 @@ public sealed partial class GameSession
         Listen();
         yield return Wait.Until(() => board.Mission.MovesCount != moves || scene.HasMessage);
         touch.FirstIdle = false;
-        if (board.Mission.MovesCount != moves)
+        // A booster may have won the level before any move.
+        if (board.Mission.MovesCount != moves || scene.Message == BoardMessage.Victory)
             ActivateSession();
         else if (scene.Message == BoardMessage.PauseGame)
         {

@@ -7,13 +7,14 @@ using static Cloudlift.Game.Gui.Widgets;
 
 namespace Cloudlift.Game.Match3;
 
-/// Goals and moves beside the board: at its left in a wide window, above it in a narrow one.
+/// Goals and moves beside the board: at its left in a wide window, above it in a narrow one. The boosters stand across from them.
 public sealed class LevelHud : Component, ILateUpdated
 {
     const int Slots = 3;
-    const float SlotWidth = 300, SlotHeight = 112, Edge = 52;
+    const float SlotWidth = 300, SlotHeight = 112, Edge = 52, HintHeight = 14;
 
     Area canvas = null!, panel = null!, slots = null!, title = null!, moves = null!, bonus = null!, banner = null!;
+    Area? boosters, hint;
     Grid order = null!;
     Vector2 seen;
     int seenSlots;
@@ -43,6 +44,9 @@ public sealed class LevelHud : Component, ILateUpdated
         return root;
     }
 
+    /// Keeps a place for the boosters, a grid, and for what is said about them. They stand on a canvas over the whole window.
+    public void MakeRoom(Area boosters, Area hint) => (this.boosters, this.hint, seen) = (boosters, hint, default);
+
     public void LateUpdate()
     {
         var size = canvas.Size;
@@ -59,6 +63,8 @@ public sealed class LevelHud : Component, ILateUpdated
     {
         var free = size.X >= size.Y * 1.15f ? Beside(size, count) : Above(size, count);
         banner.Offset = (free.Centre - new Vector2(0.5f)) * size;
+        if (hint != null)
+            Put(hint, Anchors.At(free.Centre.X, free.Y), new(0.5f, 0), new(0, HintHeight), new(free.Width * size.X, 60));
         if (Stage.Find<BoardCamera>() is { } camera)
             camera.Free = free;
     }
@@ -77,8 +83,13 @@ public sealed class LevelHud : Component, ILateUpdated
         Put(slots, Anchors.Top, new(0.5f, 1), new(0, -132), new(SlotWidth, count * SlotHeight));
         Put(moves, Anchors.TopLeft, new(0.5f), new(edge + 215, -84 - height - 4), moves.Size);
         Put(bonus, Anchors.TopLeft, new(0.5f), new(edge + 215, -84 - height - 200), bonus.Size);
-        var left = (edge + 430 + 20) / size.X;
-        return new(left, 0, 1 - left - aside / size.X - 0.06f, 1);
+        var (left, right) = ((edge + 430 + 20) / size.X, aside / size.X + 0.06f);
+        if (boosters != null)
+        {
+            PutBoosters(boosters, 1, Vector2.One, Anchors.Right, new(1, 0.5f), new(-Edge / 2, 0));
+            right = Math.Max(right, (boosters.Size.X + Edge) / size.X);
+        }
+        return new(left, 0, 1 - left - right, 1);
     }
 
     /// A narrow window makes the canvas small: here everything is larger on it.
@@ -93,7 +104,21 @@ public sealed class LevelHud : Component, ILateUpdated
         Put(slots, Anchors.Top, new(0.5f, 1), new(0, -106), new(count * SlotWidth, SlotHeight));
         Put(moves, Anchors.Top, new(0.5f), new((Aside - width / 2 - 50) * Larger, -Edge - Height / 2 * Larger), moves.Size);
         Put(bonus, Anchors.Top, new(0.5f), new((Aside + width / 2 + 50) * Larger, -Edge - Height / 2 * Larger), bonus.Size);
-        return new(0, 0, 1, 1 - (Height * Larger + 1.5f * Edge) / size.Y);
+        var below = 0f;
+        if (boosters != null)
+        {
+            PutBoosters(boosters, boosters.Object.Children.Count, new(Larger), Anchors.Bottom, new(0.5f, 0), new(0, Edge));
+            below = (boosters.Size.Y * Larger + 1.5f * Edge) / size.Y;
+        }
+        return new(0, below, 1, 1 - below - (Height * Larger + 1.5f * Edge) / size.Y);
+    }
+
+    static void PutBoosters(Area boosters, int columns, Vector2 scale, Anchors anchors, Vector2 pivot, Vector2 offset)
+    {
+        var grid = boosters.Object.Need<Grid>();
+        grid.Columns = columns;
+        boosters.Object.Scale = scale;
+        Put(boosters, anchors, pivot, offset, grid.Measure(float.PositiveInfinity));
     }
 
     static void Put(Area area, Anchors anchors, Vector2 pivot, Vector2 offset, Vector2 size) =>

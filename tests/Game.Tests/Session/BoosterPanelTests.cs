@@ -1,0 +1,87 @@
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Match3;
+using Cloudlift.Game.Model;
+using Cloudlift.Game.Session;
+using Cloudlift.Game.Transactions;
+using Cloudlift.Game.Windows;
+
+namespace Cloudlift.Game.Tests.Session;
+
+public class BoosterPanelTests
+{
+    const int MiniHammer = 14, Hammer = 15, Gloves = 16;
+
+    static PlayedGame Enter(int mission, int goal = 99)
+    {
+        var game = new PlayedGame(goal: goal);
+        var payable = game.Get<IPayableMutable>();
+        payable.ApplyReward(Reward.CreateWithItem(Reward.GoldId, 1000));
+        payable.ApplyCost(Reward.CreateWithItem(Hammer, game[Hammer]));
+        game.Get<ITransactionController>().StartTransaction(TestSetMissionTransaction.Create(mission));
+        game.EnterLevel();
+        game.Host.Run(1);
+        return game;
+    }
+
+    static void TapPiece(PlayedGame game, int x, int y)
+    {
+        game.Host.Run(0.1f);
+        game.Host.Tap(Camera.Main(game.Stage)!.WorldToScreen(game.Board!.Positions.GetCellCenterPosition(new(x, y))));
+    }
+
+    [Fact]
+    public void A_booster_is_paid_when_it_was_used_and_bought_when_there_is_none()
+    {
+        using var game = Enter(24);
+        var (moves, miniHammers, gloves) = (game.Board!.Mission.MovesCount, game[MiniHammer], game[Gloves]);
+
+        // Put away with a tap on any of them.
+        game.Click("items/miniHammerBooster");
+        game.Click("items/gloveBooster");
+        TapPiece(game, 3, 3);
+        game.Host.Run(1);
+        Assert.Equal((miniHammers, gloves), (game[MiniHammer], game[Gloves]));
+
+        game.Click("items/miniHammerBooster");
+        TapPiece(game, 3, 3);
+        TapPiece(game, 4, 3);
+        game.Host.Run(1);
+        Assert.Equal((miniHammers - 1, moves), (game[MiniHammer], game.Board.Mission.MovesCount));
+
+        game.Click("items/hammerBooster");
+        game.Click("WINDOW_BOOSTER_BUY");
+        game.Host.Run(1);
+        Assert.Equal(3, game[Hammer]);
+        game.Click("items/hammerBooster");
+        TapPiece(game, 3, 3);
+        game.Host.Run(1);
+        Assert.Equal(2, game[Hammer]);
+    }
+
+    [Theory]
+    [InlineData(9, 0)]
+    [InlineData(10, 1)]
+    [InlineData(14, 2)]
+    [InlineData(24, 3)]
+    public void Boosters_come_with_the_levels(int mission, int usable)
+    {
+        using var game = Enter(mission);
+        Assert.Equal(usable, game.Stage.Find<BoosterInGameController>()!.Object.CollectBelow<Engine.Interface.Button>().Count(button => button.Interactable));
+    }
+
+    [Fact]
+    public void A_level_won_by_a_booster_alone_counts_like_any_other()
+    {
+        using var game = Enter(24, goal: 1);
+        game.Click("items/miniHammerBooster");
+        var red = game.Board!.World.Query<RedItemComponent, FieldItemComponent, PositionComponent>().First;
+        var cell = game.Board.World.Get<PositionComponent>(red).Position;
+        TapPiece(game, cell.X, cell.Y);
+        game.Click("TapToSkipCover");
+        game.Click(nameof(EnergyForLevelWindow));
+        game.WaitForMap();
+        Assert.Equal((25, 5), (game.Mission, game.Hearts));
+    }
+}
