@@ -2,6 +2,7 @@ using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Routines;
+using Cloudlift.Engine.Scene;
 using Cloudlift.Engine.Sound.Music;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
@@ -106,9 +107,11 @@ public sealed partial class GameSession
 
         Note("FirstIdleState");
         var touch = board.World.System<TouchControlSystem>();
-        (touch.InputEnabled, touch.FirstIdle) = (true, true);
+        touch.FirstIdle = true;
         board.World.Create(new StateMachineComponent());
         scene.StartPlay();
+        yield return Wait.For(UnpackBoosters());
+        touch.InputEnabled = true;
         var moves = board.Mission.MovesCount;
         Listen();
         yield return Wait.Until(() => board.Mission.MovesCount != moves || scene.HasMessage);
@@ -138,6 +141,17 @@ public sealed partial class GameSession
                 scene.Object.Add(PlanesBoosterAnimation.Build());
             }
         board.Mission.AddItems(GetEventBoosters());
+    }
+
+    /// They are unpacked before the player may move.
+    IEnumerator<Wait> UnpackBoosters()
+    {
+        if (BoosterItems.Any(booster => booster.IsUsedOnField) || GetEventBoosters().Count > 0)
+        {
+            var animation = new BoosterSpawnAnimation();
+            Stage.Place(new SceneObject(nameof(BoosterSpawnAnimation), animation));
+            yield return Wait.Until(() => animation.IsComplete);
+        }
         board.World.Create(new BoosterRewardReadyComponent());
     }
 

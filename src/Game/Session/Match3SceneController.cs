@@ -34,7 +34,7 @@ public sealed class Match3SceneController : Component, IInstaller, IUpdated
             Text("TAP_TO_SKIP", Style.Heavy, Style.Light, Style.Dusk).At(Anchors.Bottom, 0, 60));
         controller.tapToSkipCover.Active = false;
         return new("Match3SceneController", new Canvas { SortingOrder = Layers.Hud }, controller,
-            RoundButton("icon_pause", controller.PauseGame, size: 104).Corner(Anchors.TopRight, 36), SettingsPanel.Build().At(Anchors.TopRight, -88, -204), controller.tapToSkipCover);
+            RoundButton("icon_pause", controller.PauseGame, size: 104).Corner(Anchors.TopRight, 36), SettingsPanel.Build().At(Anchors.TopRight, -88, -204), GUISkinController.Build().At(Anchors.BottomRight, -88, 88), controller.tapToSkipCover);
     }
 
     public void Install(Container container) => container.Bind(this);

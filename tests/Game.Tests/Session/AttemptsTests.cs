@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
@@ -82,6 +83,7 @@ public class AttemptsTests
     {
         readonly HashSet<Board> begun = [];
         readonly HashSet<Dialog> open = [];
+        readonly HashSet<BoosterEventBridge> held = [];
         Reward expected = Reward.CreateEmpty();
         int hearts;
 
@@ -97,9 +99,13 @@ public class AttemptsTests
         public void Watch()
         {
             if (game.Stage.Find<GameSession>() is { } session && game.IsPlayed && game.Board!.World.Query<CoreAnalyticsComponent>() is { IsEmpty: false } figures
-                && game.Board.World.Get<CoreAnalyticsComponent>(figures.First).StepsSpend > 0 && begun.Add(game.Board))
+                && (game.Board.World.Get<CoreAnalyticsComponent>(figures.First).StepsSpend > 0 || !game.Board.World.Query<FinishStateComponent>().IsEmpty) && begun.Add(game.Board))
                 foreach (var booster in session.BoosterItems)
                     expected[game.Get<LibBooster>().ItemIdByBoosterType(booster.BoosterId)]--;
+            if (game.Board?.World is { IsAlive: true } world)
+                foreach (var (type, component) in BoosterHelper.BoosterDictionary)
+                    if (world.Query(Match.All<BoosterEventBridge>().And(component)).First is { IsNull: false } booster && held.Add(world.Get<BoosterEventBridge>(booster)))
+                        world.Get<BoosterEventBridge>(booster).OnDeactivateAction += isUsed => expected[game.Get<LibBooster>().ItemIdByBoosterType(type)] -= isUsed ? 1 : 0;
             open.UnionWith(game.Stage.FindAll<Dialog>(includeInactive: true));
             foreach (var dialog in open.Where(dialog => dialog.IsClosed).ToArray())
             {

@@ -23,7 +23,7 @@ public class LevelRoadTests
         var start = game.Stage.Time.UnscaledNow;
         Assert.True(game.Host.RunUntil(() => game.IsPlayed, 10));
         Assert.InRange(game.Stage.Time.UnscaledNow - start, 0, 2);
-        game.Host.Run(1);
+        game.Host.Run(2);
         // A rocket brings a bomb with it.
         Assert.Equal(2, game.Board!.World.Query<BombTypeComponent, FieldItemComponent>().Count);
         Assert.Equal(rockets, game[Rockets]);
@@ -101,7 +101,7 @@ public class LevelRoadTests
         foreach (var expected in gifts)
         {
             game.EnterLevel();
-            game.Host.Run(1);
+            game.Host.Run(2);
             Assert.Equal(expected, game.Board!.World.Query<BombTypeComponent, FieldItemComponent>().Count);
             game.Play();
             game.Click("TapToSkipCover");

@@ -25,6 +25,9 @@ public sealed class BoardFlights
     /// Something for a cell; use DeliverySystem, which also keeps the cell for it.
     internal BolideFlight CreateBolide(BolideKind kind, Cell from, Cell to, VisualTags carried) => Start(new BolideFlight(board, kind, from, to, carried));
 
+    /// Only shown: the board itself puts the booster there.
+    public BolideFlight CreateBooster(Cell to, VisualTags carried) => Start(new BolideFlight(board, BolideKind.Booster, board.Positions.GetTile(board.Camera.Position), to, carried));
+
     /// Energy on its way to the bonus bar; its entity gets ABFlyPointReachedComponent there.
     public void CreateAccumBolide(Entity entity, Cell from) => Start(new BolideFlight(board, BolideKind.Energy, from, from, VisualTags.None, entity));
 

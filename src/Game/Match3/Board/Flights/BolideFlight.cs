@@ -16,6 +16,8 @@ public enum BolideKind
     Energy,
     /// From the bonus bar to a cell.
     Reward,
+    /// From the middle of what is seen to a cell.
+    Booster,
 }
 
 /// A flying thing. DeliverySystem sends those that go to a cell.
@@ -28,6 +30,7 @@ public sealed class BolideFlight : Flight
     static (float Speed, float Min, float Max) Pace(BolideKind kind) => kind switch
     {
         BolideKind.Flower => (10, 0.1f, 2),
+        BolideKind.Booster => (8, 0.3f, 0.7f),
         _ => (8, 0.3f, 1),
     };
 
@@ -46,8 +49,8 @@ public sealed class BolideFlight : Flight
         Start = board.Positions.GetCellCenterPosition(from) + (kind == BolideKind.Vase ? board.Positions.CellSize * 0.5f : default);
         End = board.Positions.GetCellCenterPosition(to);
         var (speed, min, max) = Pace(kind);
-        // Where the bar hangs is the window's business: flights from and to it always take the same time.
-        Duration = kind is BolideKind.Energy or BolideKind.Reward ? max : Math.Clamp(Vector2.Distance(Start, End) / speed, min, max);
+        // Where the bar hangs is the window's business: flights from and to it always take the same time. Boosters arrive together.
+        Duration = kind is BolideKind.Energy or BolideKind.Reward or BolideKind.Booster ? max : Math.Clamp(Vector2.Distance(Start, End) / speed, min, max);
     }
 
     public BolideKind Kind { get; }
