@@ -7,6 +7,9 @@ namespace Cloudlift.Autoplay;
 
 enum Outcome { Won, Lost, Stuck }
 
+/// How a game is played. Without Moves, the level gives its own.
+readonly record struct PlayStyle(bool IsClever = false, bool UsesBoosters = false, int Moves = 0);
+
 readonly record struct GameResult(Outcome Outcome, int MovesLeft, IReadOnlyList<string> Errors);
 
 /// Plays about as well as somebody who doesn't think ahead: bombs that are asked for go off at once; else it is often
@@ -29,11 +32,13 @@ sealed class Bot
     /// With so few moves left, or so many bombs, the clever one doesn't wait any longer.
     const int LastMoves = 4, EnoughBombs = 3;
 
+    const int Tries = 50;
+
     readonly LevelGame game;
     readonly Random chance;
     readonly bool isClever;
     readonly Query bombs, hintFound, hinted, goals;
-    readonly Dictionary<ComponentType, Query> wanted = [];
+    readonly MoveWorth worth;
     readonly List<(Cell Cell, Cell Direction)> moves = [];
 
     Bot(LevelGame game, int seed, bool isClever)
@@ -42,43 +47,51 @@ sealed class Bot
         chance = new Random(seed);
         hintFound = World.Query<HintCountdownComponent>();
         goals = World.Query(Goals.Open);
+        worth = new MoveWorth(World);
         hinted = World.Query<HasMoveComponent>();
         bombs = World.Query(Match.All<FieldItemComponent, ItemDoubleClickableComponent, PositionComponent, AccessibleComponent>().None<ControlBlockComponent>());
     }
 
     World World => game.Board.World;
 
-    public static GameResult Play(string document, string name, int seed, bool isClever, bool withBoosters)
+    public static GameResult Play(string document, string name, int seed, PlayStyle style)
     {
         using var log = Log.Capture();
-        using var game = new LevelGame(LevelReader.Read(document, name), seed);
-        if (withBoosters)
+        var level = LevelReader.Read(document, name);
+        if (style.Moves > 0)
+            level.LevelMoves = style.Moves;
+        using var game = new LevelGame(level, seed);
+        if (style.UsesBoosters)
             game.Stepped += new BoosterUser(game, seed).Step;
-        var outcome = new Bot(game, seed, isClever).Play();
+        var outcome = new Bot(game, seed, style.IsClever).Play();
         return new(outcome, game.Board.Mission.MovesCount, [.. log.Errors]);
     }
 
     Outcome Play()
     {
-        while (WaitForTurn())
+        // A move that doesn't count was none; somebody who tries so often has no other.
+        for (var (tries, moves) = (0, -1); tries < Tries && WaitForTurn(); tries++)
         {
+            if (game.Board.Mission.MovesCount != moves)
+                (tries, moves) = (0, game.Board.Mission.MovesCount);
             MakeMove();
             game.Step();
         }
         return game.State switch { "won" => Outcome.Won, "lost" => Outcome.Lost, _ => Outcome.Stuck };
     }
 
-    /// Until the game knows a move itself: then the board rests, and isn't being mixed.
+    /// Until the game knows a move itself: then the board rests, and isn't being mixed. A game that is won only waits for its end.
     bool WaitForTurn()
     {
         for (var end = game.Time + LevelGame.Patience; !game.IsOver && game.Time < end; game.Step())
-            if (game.Adapter.CanMakeTurn && !hintFound.IsEmpty)
+            if (game.Adapter.CanMakeTurn && !hintFound.IsEmpty && !goals.IsEmpty)
                 return true;
         return false;
     }
 
     void MakeMove()
     {
+        worth.Look();
         if (WantedBomb() is { IsNull: false } wanted)
         {
             Tap(wanted);
@@ -120,11 +133,11 @@ sealed class Bot
         }
         World.System<MoveSearchJobSystem>().FindAll(moves);
         if (!bombs.IsEmpty && (moves.Count == 0 || bombs.Count >= EnoughBombs || game.Board.Mission.MovesCount <= LastMoves))
-            Tap(bombs.ToArray()[chance.Next(bombs.Count)]);
+            Tap(BestBomb());
         else if (moves.Count > 0)
         {
             chance.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(moves));
-            var (cell, direction) = moves.MaxBy(move => Helps(move.Cell, move.Direction));
+            var (cell, direction) = moves.MaxBy(move => worth.Of(move.Cell, move.Direction));
             game.Adapter.MakeSwipe(cell, direction);
         }
         else
@@ -135,34 +148,9 @@ sealed class Bot
     {
         var best = moves[chance.Next(moves.Count)];
         for (var idea = 1; idea < Ideas; idea++)
-            if (moves[chance.Next(moves.Count)] is var other && Helps(other.Cell, other.Direction) > Helps(best.Cell, best.Direction))
+            if (moves[chance.Next(moves.Count)] is var other && worth.Of(other.Cell, other.Direction) > worth.Of(best.Cell, best.Direction))
                 best = other;
         return best;
-    }
-
-    /// For each goal, whether the move collects or hits some of it, or makes way for a vase.
-    int Helps(Cell cell, Cell direction)
-    {
-        var (helps, target) = (0, cell + direction);
-        foreach (var goal in goals)
-        {
-            var kind = Goals.KindOf(World.Get<MissionGoalComponent>(goal));
-            foreach (var item in Wanted(kind))
-                if (CellOf(item) is var place && (place == cell || place == target || IsHitFromBeside(item) && Cell.Distance(place, target) == 1
-                    || kind == ComponentType.Of<DonutItemComponent>() && place.X == target.X && place.Y > target.Y))
-                    helps++;
-        }
-        return helps;
-    }
-
-    bool IsHitFromBeside(Entity item) => World.Has<MatchingAreaReact>(item) || World.Has<FieldTopEffectComponent>(item);
-
-    /// What lies on the board for a goal. Of a fresco, that is the earth over it.
-    Query Wanted(ComponentType kind)
-    {
-        if (!wanted.TryGetValue(kind, out var query))
-            wanted[kind] = query = World.Query(Match.All<PositionComponent>().And(kind == ComponentType.Of<FrescoItemComponent>() ? ComponentType.Of<FrescoBlockerItemComponent>() : kind));
-        return query;
     }
 
     Entity WantedBomb()
@@ -187,12 +175,19 @@ sealed class Bot
         chance.Shuffle(all);
         foreach (var bomb in all)
             foreach (var other in all)
-                if (Cell.Distance(CellOf(bomb), CellOf(other)) == 1)
+                if (Cell.Distance(CellOf(bomb), CellOf(other)) == 1 && !World.System<WallInfoSystem>().WallBlocksLine(CellOf(bomb), CellOf(other) - CellOf(bomb)))
                 {
                     game.Adapter.MakeSwipe(CellOf(bomb), CellOf(other) - CellOf(bomb));
                     return true;
                 }
         return false;
+    }
+
+    Entity BestBomb()
+    {
+        var all = bombs.ToArray();
+        chance.Shuffle(all);
+        return all.MaxBy(worth.OfBomb);
     }
 
     void Tap(Entity bomb) => game.Adapter.MakeDoubleClick(CellOf(bomb));

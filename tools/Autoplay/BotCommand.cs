@@ -7,28 +7,29 @@ namespace Cloudlift.Autoplay;
 /// Lets the computer play levels many times, and tells how it went.
 static class BotCommand
 {
-    sealed record Summary(string Level, int Games, int Won, int Lost, int Stuck, int Errors, double MeanMovesLeft, double GamesPerSecond);
+    sealed record Summary(string Level, int Games, int Won, int Lost, int Stuck, int Errors, double MeanMovesLeft, double GamesPerSecond, int[] MovesLeft);
 
     public static void Run(string path, Options options)
     {
         var games = options.Number("--games", 100, atLeast: 1);
         var threads = options.Number("--threads", Environment.ProcessorCount, atLeast: 1);
         var seed = options.Number("--seed", 1);
-        var (isJson, isClever, withBoosters) = (options.Has("--json"), options.Has("--clever"), options.Has("--boosters"));
+        var style = new PlayStyle(options.Has("--clever"), options.Has("--boosters"), options.Number("--moves", 0, atLeast: 0));
+        var isJson = options.Has("--json");
         var files = FilesOf(path);
 
         if (!isJson)
             Console.WriteLine($"{"Level",-24}{"Games",7}{"Won",7}{"",6}{"Lost",6}{"Stuck",7}{"Errors",8}{"Moves left",12}{"Games/s",9}");
         foreach (var file in files)
         {
-            var level = Play(file, games, threads, seed, isClever, withBoosters);
+            var level = Play(file, games, threads, seed, style);
             Console.WriteLine(isJson
                 ? JsonSerializer.Serialize(level, JsonSerializerOptions.Web)
                 : $"{level.Level,-24}{level.Games,7}{level.Won,7}{(double)level.Won / level.Games,6:P0}{level.Lost,6}{level.Stuck,7}{level.Errors,8}{level.MeanMovesLeft,12:0.0}{level.GamesPerSecond,9:0.0}");
         }
     }
 
-    static Summary Play(string file, int games, int threads, int seed, bool isClever, bool withBoosters)
+    static Summary Play(string file, int games, int threads, int seed, PlayStyle style)
     {
         var document = File.ReadAllText(file);
         // A level that can't be played at all says so here, once.
@@ -37,7 +38,7 @@ static class BotCommand
         var results = new GameResult[games];
         var watch = Stopwatch.StartNew();
         // A game's seed depends on its number only, so the result is the same on any number of threads.
-        Parallel.For(0, games, new ParallelOptions { MaxDegreeOfParallelism = threads }, i => results[i] = Bot.Play(document, file, unchecked(seed * 1_000_003 + i), isClever, withBoosters));
+        Parallel.For(0, games, new ParallelOptions { MaxDegreeOfParallelism = threads }, i => results[i] = Bot.Play(document, file, unchecked(seed * 1_000_003 + i), style));
         var seconds = watch.Elapsed.TotalSeconds;
 
         foreach (var error in results.SelectMany(result => result.Errors).Distinct().Take(5))
@@ -45,7 +46,8 @@ static class BotCommand
         var won = results.Where(result => result.Outcome == Outcome.Won).ToArray();
         return new(Path.GetFileNameWithoutExtension(file), games, won.Length,
             results.Count(result => result.Outcome == Outcome.Lost), results.Count(result => result.Outcome == Outcome.Stuck), results.Sum(result => result.Errors.Count),
-            won.Length > 0 ? Math.Round(won.Average(result => result.MovesLeft), 1) : 0, Math.Round(games / seconds, 1));
+            won.Length > 0 ? Math.Round(won.Average(result => result.MovesLeft), 1) : 0, Math.Round(games / seconds, 1),
+            [.. won.Select(result => result.MovesLeft).Order()]);
     }
 
     /// 2 comes before 10.

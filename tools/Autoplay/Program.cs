@@ -19,7 +19,8 @@ const string Help = """
         --seed N
         --clever                    somebody who makes bombs on purpose and swaps them with each other
         --boosters                  uses hammers and gloves at any moment, also at the worst
-        --json                      one JSON object a level instead of the table
+        --moves N                   give so many moves instead of the level's own
+        --json                      one JSON object a level instead of the table, with the moves left of each game won
     """;
 
 try
@@ -33,7 +34,7 @@ try
             PlayCommand.Run(level, new Options(options, "--moves", "--seed"));
             return 0;
         case ["bot", var path, .. var options]:
-            BotCommand.Run(path, new Options(options, "--games", "--threads", "--seed", "--clever", "--boosters", "--json"));
+            BotCommand.Run(path, new Options(options, "--games", "--threads", "--seed", "--clever", "--boosters", "--moves", "--json"));
             return 0;
         default:
             (args.Length == 0 ? Console.Out : Console.Error).WriteLine(Help);

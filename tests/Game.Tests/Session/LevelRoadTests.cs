@@ -41,7 +41,7 @@ public class LevelRoadTests
     public void What_is_left_after_a_victory_becomes_stars(bool skips)
     {
         using var game = new PlayedGame(goal: 3);
-        game.SetLevel("1", game.Host.Assets.Content.ReadText("levels/1.xml").Replace("Count=\"15\"", "Count=\"3\"").Replace("</LevelGoals>", """
+        game.SetLevel("1", game.FirstLevel(goal: 3).Replace("</LevelGoals>", """
             </LevelGoals><AccumulateBonus countEnergy="4"><AccumBonusItems><AccumBonusItemScheme bonusType="Rainbow" count="1"/></AccumBonusItems></AccumulateBonus>
             """));
         game.EnterLevel();

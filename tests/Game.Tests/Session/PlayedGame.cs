@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.RegularExpressions;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Hosting;
@@ -25,12 +26,16 @@ sealed class PlayedGame : IDisposable
         Host = new(seed, data: data);
         Host.Stage.Container.Bind<TimeProvider>(new TestClock());
         GameInstaller.Install(Host.Stage);
-        var level = Host.Assets.Content.ReadText("levels/1.xml").Replace("LevelMoves=\"15\"", $"LevelMoves=\"{moves}\"").Replace("Count=\"15\"", $"Count=\"{goal}\"");
+        var level = FirstLevel(moves, goal);
         foreach (var mission in Host.Stage.Container.Get<LibMissions>().EachItem)
             SetLevel(mission.Asset, level);
         Host.Begin();
         WaitForMap();
     }
+
+    /// The shipped one, with these moves and so many red ones to collect.
+    public string FirstLevel(int moves = 15, int goal = 15) =>
+        Regex.Replace(Regex.Replace(Host.Assets.Content.ReadText("levels/1.xml"), "LevelMoves=\"\\d+\"", $"LevelMoves=\"{moves}\""), "Count=\"\\d+\"", $"Count=\"{goal}\"");
 
     public Stage Stage => Host.Stage;
     public IPayable Payable => Get<IPayable>();

@@ -100,13 +100,14 @@ public sealed class LevelCheck
     /// Carpet has to get everywhere.
     void CheckCarpetGoal(LevelGoalScheme goal)
     {
+        var laid = level.LevelFieldEffects.Select(effect => new Cell(effect.PosX, effect.PosY)).ToHashSet();
         foreach (var item in level.LevelFieldItems)
-            if (item.ItemType is VisualTags.Lyre or VisualTags.FlowerBed)
+            if (item.ItemType is VisualTags.Lyre or VisualTags.FlowerBed && !laid.Contains(new(item.PosX, item.PosY)))
             {
-                Complain(goal, $"the goal can't be reached: {item.ItemType} at ({item.PosX}, {item.PosY}) never goes, and no carpet gets under it");
+                Complain(goal, $"the goal can't be reached: {item.ItemType} at ({item.PosX}, {item.PosY}) never goes, and no carpet gets under it: let some lie there from the start");
                 return;
             }
-        if (places.IsSubsetOf(level.LevelFieldEffects.Select(effect => new Cell(effect.PosX, effect.PosY))))
+        if (places.IsSubsetOf(laid))
             Complain(goal, "the goal is met before the start: there is carpet everywhere");
     }
 
