@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Net;
 using System.Text.Json.Nodes;
 using Cloudlift.TestServer;
 
@@ -26,9 +27,17 @@ for (var i = 0; i < args.Length; i += 2)
     }
 }
 
-using var server = new GameServer(data, port) { State = state };
-server.Heard += Console.WriteLine;
-server.Offer = () => server.OfferContent(content);
-Console.WriteLine($"The server listens at {server.Address}. Start the game with --server {server.Address}; Ctrl+C ends this.");
-Thread.Sleep(Timeout.Infinite);
-return 0;
+try
+{
+    using var server = new GameServer(data, port) { State = state };
+    server.Heard += Console.WriteLine;
+    server.Offer = () => server.OfferContent(content);
+    Console.WriteLine($"The server listens at {server.Address}. Start the game with --server {server.Address}; Ctrl+C ends this.");
+    Thread.Sleep(Timeout.Infinite);
+    return 0;
+}
+catch (HttpListenerException failure)
+{
+    Console.Error.WriteLine($"Nobody can listen at port {port}: {failure.Message}. Choose another one with --port.");
+    return 1;
+}
