@@ -28,7 +28,7 @@ public sealed class GameScenes(Stage stage) : IScenes
         StartPicture.Build(),
         LoadingDialog.Build(),
         new SceneObject("InitNetwork", new InitNetwork()),
-        DialogsController.Build(),
+        DialogsController.Build(hasBackdrop: false),
         Sounds(),
     ]));
 
