@@ -20,12 +20,12 @@ public static class GameInstaller
     {
         var process = stage.Container;
         var personalData = process.Get<Folder>();
-        CoreInstaller.Install(process);
+        CoreInstaller.Install(process, server);
         SoundInstaller.Install(stage);
         StorageInstaller.Install(process, personalData);
         LibraryInstaller.Install(process, personalData);
         process.Bind(new LibSavesController(process.Get<LibSaves>(), new FileStorage(personalData)));
-        var tables = new LibraryDocument(process.Get<ILibraryController>(), process.Get<LoadingHelper>(), process.Get<AssetStore>().Content);
+        var tables = new LibraryDocument(process.Get<ILibraryController>(), process.Get<GameConfig>().HasServer ? process.Get<LoadingHelper>() : null, process.Get<AssetStore>().Content);
         process.Bind(tables);
         tables.Load();
         ModelInstaller.Install(process);
@@ -34,7 +34,7 @@ public static class GameInstaller
         AnalyticsInstaller.Install(stage);
         process.Bind<IScenes>(new GameScenes(stage));
         SessionInstaller.Install(stage);
-        NetworkInstaller.Install(stage, server);
+        NetworkInstaller.Install(stage);
         var reinitStarter = new ReinitStarter();
         process.BindAll(reinitStarter);
         stage.Keep(stage.Place(new SceneObject(nameof(ReinitStarter), reinitStarter)));

@@ -8,7 +8,8 @@ namespace Cloudlift.Game;
 /// Offers the shared services to the whole process: assets by kind and name, files, texts, the sound outputs.
 public static class CoreInstaller
 {
-    public static void Install(Container process)
+    /// <param name="server">see GameConfig</param>
+    public static void Install(Container process, string? server = null)
     {
         var store = process.Get<AssetStore>();
         AssetFolders.AddTo(store.Catalogue);
@@ -18,8 +19,11 @@ public static class CoreInstaller
         if (process.Find<TimeProvider>() is null)
             process.Bind(TimeProvider.System);
         process.BindAll(new PlayerSettings(process.Get<Preferences>(), process.Get<Folder>(), process.Get<TimeProvider>()));
-        process.BindAll(new ProjectPreferences(process.Get<Preferences>(), store.Content));
-        process.BindAll(new Localization(store.Content, downloads, process.Get<Preferences>()));
+        var switches = new ProjectPreferences(process.Get<Preferences>(), store.Content);
+        var config = new GameConfig(switches, server);
+        process.BindAll(switches);
+        process.Bind(config);
+        process.BindAll(new Localization(store.Content, config.HasServer ? downloads : null, process.Get<Preferences>()));
         process.Bind(new Device(process.Get<InputState>(), process.Get<Preferences>()));
 
         var mixer = new Mixer("Music", "Board", "Interface", "Map");

@@ -4,7 +4,8 @@ using Cloudlift.Engine.Diagnostics;
 namespace Cloudlift.Game.Library;
 
 /// The design tables to play with: those that the server has sent, else those that came with the game.
-public sealed class LibraryDocument(ILibraryController library, LoadingHelper downloads, Folder content)
+/// Without a server there are no downloads, whatever was fetched before.
+public sealed class LibraryDocument(ILibraryController library, LoadingHelper? downloads, Folder content)
 {
     /// Where a server's tables lie below the player's data folder.
     public const string LibKey = "lib/lib.json.gz";
@@ -19,7 +20,7 @@ public sealed class LibraryDocument(ILibraryController library, LoadingHelper do
 
     bool TryLoadDownloaded()
     {
-        if (!downloads.Exists(LibKey))
+        if (downloads?.Exists(LibKey) != true)
             return false;
         try
         {

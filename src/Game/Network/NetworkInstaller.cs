@@ -9,13 +9,11 @@ namespace Cloudlift.Game.Network;
 /// Offers everything that speaks with the server, which is there whatever scene is shown. Comes after the player's state.
 public static class NetworkInstaller
 {
-    /// <param name="server">see GameConfig</param>
-    public static void Install(Stage stage, string? server)
+    public static void Install(Stage stage)
     {
         var process = stage.Container;
-        var config = new GameConfig(process.Get<ProjectPreferences>(), server);
+        var config = process.Get<GameConfig>();
         var connection = new Connection(config);
-        process.Bind(config);
         process.BindAll(new NetworkController(config, process.Get<IPlayerSettings>(), process.Get<CommandTimer>(), connection));
         process.Bind(new Downloads(connection, process.Get<LoadingHelper>()));
         process.BindAll(new DownloadProgress());

@@ -2,6 +2,7 @@ using System.Text;
 using System.Text.Json.Nodes;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Hosting;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
@@ -39,6 +40,12 @@ public sealed class StartTests : IDisposable
             Assert.Equal(7, game.Get<LibRule>().Energy.Capacity);
             Assert.Equal(["getIndexer", "/files/index.json", "login", "/files/lib/lib.json.gz", "getFullInfo"], server.Requests.Where(what => what != "log").OrderBy(what => Array.IndexOf(["getIndexer", "/files/index.json", "login"], what) is var at and >= 0 ? at : 9));
             Assert.Single(server.PlayerIds);
+        }
+        // Without a server the game is its own again.
+        using (var alone = new HeadlessHost(data: data))
+        {
+            GameInstaller.Install(alone.Stage);
+            Assert.Equal(5, alone.Stage.Container.Get<LibRule>().Energy.Capacity);
         }
         Assert.Empty(log.Errors);
     }

@@ -29,10 +29,11 @@ public sealed class Localization : ILocalization, ILocalizationController
 
     readonly Dictionary<string, string> texts = [];
     readonly Folder content;
-    readonly LoadingHelper downloads;
+    readonly LoadingHelper? downloads;
     readonly Preferences preferences;
 
-    public Localization(Folder content, LoadingHelper downloads, Preferences preferences)
+    /// <param name="downloads">none without a server: the game's own texts count then, whatever was fetched before</param>
+    public Localization(Folder content, LoadingHelper? downloads, Preferences preferences)
     {
         (this.content, this.downloads, this.preferences) = (content, downloads, preferences);
         UpdateLocalization(Read(CurrentLocale));
@@ -75,7 +76,7 @@ public sealed class Localization : ILocalization, ILocalizationController
     }
 
     /// A translation that the server has sent is newer than the one that came with the game.
-    string Read(string locale) => Read(locale, () => downloads.DecompressFromFile($"locale/{locale}.csv.gz")) is { Length: > 0 } newer
+    string Read(string locale) => Read(locale, () => downloads?.DecompressFromFile($"locale/{locale}.csv.gz") ?? "") is { Length: > 0 } newer
         ? newer : Read(locale, () => content.ReadText($"locale/{locale}.csv"));
 
     static string Read(string locale, Func<string> read)

@@ -1,4 +1,4 @@
-namespace Cloudlift.Game.Network;
+namespace Cloudlift.Game;
 
 /// Where the game server is, and how the game names itself to it. Without an address the game is played alone.
 public sealed class GameConfig
