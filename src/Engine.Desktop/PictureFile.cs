@@ -3,7 +3,7 @@ using Raylib_cs;
 namespace Cloudlift.Engine.Desktop;
 
 /// The decoded pixels of a file, on their way to the graphics card; and pictures written to files. Works on any thread.
-sealed unsafe class PictureFile : IDisposable
+public sealed unsafe class PictureFile : IDisposable
 {
     Image image;
 

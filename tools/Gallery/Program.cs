@@ -3,9 +3,12 @@ using Cloudlift.Engine.Desktop;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Game;
 using Cloudlift.Gallery;
+using Cloudlift.Gallery.Diagnostics;
 
 const string Help = """
-    gallery              shows every page; space and backspace turn them
+    gallery              shows every page; space and backspace turn them. Capital letters on any page:
+                         F how long frames take (again: stands still, goes), P saves a picture of the whole scene,
+                         E tells what stands in the board's cell below the pointer
     gallery NAME         begins with this page
     gallery --list       names all pages
     gallery --save DIR [NAME...]    saves all pages, or these, as DIR/NAME.png
@@ -89,6 +92,8 @@ static void Show(GameWindow window, string first)
                 PageList.Open(all[at], window.Stage);
                 Console.WriteLine(all[at]);
             }
+            else
+                DeveloperKeys.Press(letter, window.Stage);
 }
 
 /// Steps by hand, so that a page's picture is the same each time. Names each page once it is saved,

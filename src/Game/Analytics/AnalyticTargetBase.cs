@@ -17,7 +17,7 @@ public abstract class AnalyticTargetBase : IAnalyticsController
 
     protected virtual void AddServiceInformation(AnalyticData data) => data
         .AddParam("timestamp", DateTime.Now.ToString("G", CultureInfo.CurrentCulture))
-        .AddParam("platform", OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "macOS" : "Linux");
+        .AddParam("platform", Device.Platform);
 
     public void OnEnterExploration(int levelId) => SendEvent(CreateData("OnEnterExploration").AddParam("level_id", levelId));
 

@@ -11,6 +11,8 @@ public sealed class Device(InputState input, Preferences preferences)
 
     public static string GameVersion { get; } = typeof(Device).Assembly.GetName().Version?.ToString(3) ?? "";
 
+    public static string Platform => OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "macOS" : "Linux";
+
     /// Pixels.
     public int Width => (int)input.ScreenSize.X;
     public int Height => (int)input.ScreenSize.Y;
