@@ -26,6 +26,7 @@ abstract class BoosterPage(int level, int button = -1, Cell? target = null) : IG
     public IEnumerable<SceneObject> Build()
     {
         stage.Random.Restart(4);
+        Prepare();
         Hold(Reward.GoldId, 1240);
         Hold(14, 3);
         // None to see how that looks, unless this page uses one.
@@ -38,6 +39,8 @@ abstract class BoosterPage(int level, int button = -1, Cell? target = null) : IG
             new SceneObject("Player", new LevelStart(), new User(button, target)),
         ];
     }
+
+    protected virtual void Prepare() { }
 
     void Hold(int item, int amount)
     {
@@ -77,6 +80,18 @@ sealed class BoosterInHand() : BoosterPage(24, 0);
 sealed class BoosterMiniHammer() : BoosterPage(24, 0, new(4, 4));
 sealed class BoosterHammer() : BoosterPage(24, 1, new(4, 4));
 sealed class BoosterGloves() : BoosterPage(24, 2, new(4, 4));
+
+/// The same by night.
+sealed class BoostersAtNight() : BoosterPage(24)
+{
+    [Inject] readonly IMissionInternal mission = null!;
+
+    protected override void Prepare()
+    {
+        if (mission.SkinTone == SkinTone.Light)
+            mission.ChangeSkin();
+    }
+}
 
 /// What the player brings along is unpacked.
 sealed class BoosterSpawn : IGalleryPage

@@ -71,3 +71,6 @@ sealed class ObstacleLyres() : ObstaclePage("lyres", VisualTags.Lyre);
 /// A bomb spreads it, as far as it gets.
 sealed class ObstacleCarpets() : BombPage(VisualTags.Bomb, level: "carpets") { public override float SecondsToPicture => 1.2f; }
 sealed class ObstacleCarpetsEverywhere() : BombPage(VisualTags.Rainbow, VisualTags.Rainbow, "carpets") { public override float SecondsToPicture => 2.15f; }
+
+/// Room after room is left as soon as its things are gone.
+sealed class ObstacleRooms() : ObstaclePage("rooms", VisualTags.Cupid, VisualTags.Ice, VisualTags.Mist) { public override float SecondsToPicture => 5.2f; }

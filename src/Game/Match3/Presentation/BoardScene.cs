@@ -26,7 +26,7 @@ public static class BoardScene
             new SceneObject("Items", new M3VisualPool(), new StadiumWave()),
             new SceneObject("Surroundings", new Match3Billboard()),
             new SceneObject("Crumbs", new Crumbs(), new Sparks()),
-            new SceneObject("Waves", new CurveFieldController(), new FieldHighlights()),
+            new SceneObject("Waves", new CurveFieldController(), new ForceFieldController(), new FieldHighlights()),
             BoardEffects.Build(),
             new SceneObject("Bolides", new BolideVisualFactory())),
         new SceneObject("Sounds", new GuiSoundDispatcher(), new Match3SoundDispatcher()),

@@ -52,6 +52,22 @@ public sealed class WaveTests : IDisposable
     }
 
     [Fact]
+    public void Cells_on_springs_come_home_by_themselves()
+    {
+        var springs = new ForceFieldController();
+        game.Stage.Place(new SceneObject("Springs", springs));
+        game.Step();
+        springs.AddExplosion(Cell.Zero, 2, 0.1f, 0);
+        game.Step(0.1f);
+        Assert.True(springs.GetDisplacement(Cell.Up).Y > 0.02f);
+        Assert.True(springs.GetDisplacement(Cell.Left).X < -0.02f);
+        Near(default, springs.GetDisplacement(Cell.Zero));
+        for (var seconds = 0f; seconds < 10; seconds += 0.1f)
+            game.Step(0.1f);
+        Assert.Equal(default, springs.GetDisplacement(Cell.Up));
+    }
+
+    [Fact]
     public void Waves_that_meet_are_averaged_also_within_a_frame()
     {
         field.AddCurve(Cell.Zero, new(5, 0), Step, 1, 0);

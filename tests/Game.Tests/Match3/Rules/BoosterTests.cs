@@ -62,6 +62,29 @@ public class BoosterTests
         Assert.Equal(30, board.MovesLeft);
     }
 
+    [Fact]
+    public void Who_has_all_but_won_keeps_the_booster()
+    {
+        using var board = new TestBoard("g r r / r b g / g v b", level => level.LevelGoals.Add(new() { ItemType = VisualTags.RedItem, Count = 3 }));
+        board.Swipe(0, 1, Cell.Up);
+        board.Run(0.4f);
+        var spent = Take(board, Mini);
+        board.Run(0.1f);
+        board.Tap(2, 0);
+        Assert.Equal([false], spent);
+    }
+
+    [Fact]
+    public void While_the_board_is_mixed_there_is_nothing_to_hit()
+    {
+        using var board = new TestBoard("g r b / r v g / g r b") { IsMixed = true };
+        var hand = new BoosterHand(board.Board);
+        for (var left = 600; !board.Board.Mission.IsShuffling && left > 0; left--)
+            board.Step();
+        Assert.True(board.Board.Mission.IsShuffling);
+        Assert.False(hand.Take(Mini));
+    }
+
     static List<bool> Take(TestBoard board, BoosterType booster)
     {
         var spent = new List<bool>();

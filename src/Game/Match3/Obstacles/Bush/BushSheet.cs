@@ -20,7 +20,7 @@ static class BushSheet
         FlyingPicture = BushViewStrategy.Flower,
         Statistic = 15,
         Supply = LevelSupply.LayersStanding,
-        Look = new("bush_leaves") { Crumbs = "leaf petal", Centre = new(0.5f), Strategy = () => new BushViewStrategy() },
+        Look = new("bush_leaves") { Crumbs = "leaf petal", Explosion = EffectLook.Push(3, 0.7f), Centre = new(0.5f), Strategy = () => new BushViewStrategy() },
         Sound = M3SoundEvent.CollectBush,
     };
 }

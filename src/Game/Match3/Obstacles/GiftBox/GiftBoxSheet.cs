@@ -17,7 +17,7 @@ static class GiftBoxSheet
         Icon = "GiftBox",
         Supply = (level, box) => LevelSupply.Standing(level, box) + level.GiftBoxes.Count,
         Load = GiftBoxLoadController.ConvertGiftBoxItems,
-        Look = new("GiftBox", layers: 3) { Crumbs = "confetti_1 confetti_2 confetti_3 confetti_4" },
+        Look = new("GiftBox", layers: 3) { Crumbs = "confetti_1 confetti_2 confetti_3 confetti_4", Explosion = EffectLook.Push(3, 0.7f) },
         Hits =
         [
             EffectLook.Hit(M3Setting.GiftBoxExplosionAnimationSpeed, "#ffc0dc", SparkLook.Embers, 6),

@@ -20,6 +20,6 @@ static class TraySheet
         Statistic = 24,
         Supply = (level, _) => level.TrayItems.Sum(tray => tray.TrayParts.Distinct().Count()),
         Load = TrayItemsLoadController.ConvertTrayItems,
-        Look = new("tray") { Crumbs = "crumb_wood", Centre = new(0.5f), Strategy = () => new TrayViewStrategy() },
+        Look = new("tray") { Crumbs = "crumb_wood", Explosion = EffectLook.Push(3, 0.7f), Centre = new(0.5f), Strategy = () => new TrayViewStrategy() },
     };
 }

@@ -79,7 +79,7 @@ public sealed record EffectLook(string Name, M3Setting SpeedParam, AnimationId I
     /// Away from the centre, back a little too far, and home.
     static readonly Curve Jolt = new((0, 0), (0.08f, 0.42f, Ease.Out), (0.24f, -0.1f), (0.38f, 0.04f), (0.5f, 0));
 
-    static ForceExplosionAsset Push(int radius, float power, float waveDelay = 0.045f, float startDelay = 0) => new()
+    internal static ForceExplosionAsset Push(int radius, float power, float waveDelay = 0.045f, float startDelay = 0) => new()
     {
         Motion = Jolt, Radius = radius, Power = power, PowerDecrement = power * 0.7f / radius, WaveDelay = waveDelay, StartDelay = startDelay,
     };

@@ -2,6 +2,7 @@ using System.Numerics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Match3.Levels;
 using Cloudlift.Game.Model;
 
 namespace Cloudlift.Game.Match3;
@@ -12,6 +13,9 @@ public sealed class Match3GUIBackground : Component, ILateUpdated
     /// Shown where a narrow window shows more than the picture has.
     public static readonly Color Sky = Color.Parse("#8cd3ff");
 
+    /// Over everything, when the player has turned the light out.
+    static readonly Color Night = Color.Parse("#6f7fc4");
+
     /// Places and speeds are shares of the view, a second; near clouds are larger and faster.
     static readonly (string Picture, float X, float Y, float Size, float Speed)[] Clouds =
     [
@@ -20,6 +24,7 @@ public sealed class Match3GUIBackground : Component, ILateUpdated
 
     [Inject] readonly Pictures pictures = null!;
     [Inject(Optional = true)] readonly IChapter? chapter = null;
+    [Inject(Optional = true)] readonly ILevelSession? session = null;
 
     readonly SpriteRenderer image = new() { SortingOrder = BoardOrder.Sky };
     readonly SceneObject[] clouds = new SceneObject[Clouds.Length];
@@ -36,7 +41,22 @@ public sealed class Match3GUIBackground : Component, ILateUpdated
             });
     }
 
-    protected override void Started() => image.Sprite = pictures[$"backgrounds/episode_{chapter?.CurrentChapter ?? 1}"];
+    protected override void Started()
+    {
+        image.Sprite = pictures[$"backgrounds/episode_{chapter?.CurrentChapter ?? 1}"];
+        if (session is null)
+            return;
+        UpdateSkin();
+        session.OnSkin += UpdateSkin;
+        WhenGone(() => session.OnSkin -= UpdateSkin);
+    }
+
+    void UpdateSkin()
+    {
+        image.Tint = session!.SkinTone == SkinTone.Dark ? Night : Color.White;
+        foreach (var cloud in clouds)
+            cloud.Need<SpriteRenderer>().Tint = image.Tint;
+    }
 
     public void LateUpdate()
     {

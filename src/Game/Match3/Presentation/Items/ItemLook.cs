@@ -51,6 +51,9 @@ public sealed record ItemLook(string Name)
     public string Flash { init => FlashColour = Color.Parse(value); }
     public Color FlashColour { get; private init; } = Color.Parse("#fff2c8");
 
+    /// How it pushes its neighbours when it goes.
+    public ForceExplosionAsset? Explosion { get; init; }
+
     /// Null for kinds that are no item, or are never seen.
     public static ItemLook? Of(VisualTags tag) => ItemKinds.Of(tag).Look;
 

@@ -55,6 +55,8 @@ public sealed class M3ViewController : Component, IItemView
         var root = new SceneObject(look.Template, view, view.AnimControl, rootItem);
         if (look.Template == ItemLook.Of(VisualTags.RedItem)!.Template)
             root.Add(new M3ColorItemCollectTween());
+        if (look.Explosion != null)
+            root.Add(new OnCollectExplosion());
         return root;
     }
 
