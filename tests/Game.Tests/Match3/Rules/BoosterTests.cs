@@ -77,7 +77,7 @@ public class BoosterTests
     [Fact]
     public void While_the_board_is_mixed_there_is_nothing_to_hit()
     {
-        using var board = new TestBoard("g r b / r v g / g r b") { IsMixed = true };
+        using var board = new TestBoard("r g / b y") { IsMixed = true };
         var hand = new BoosterHand(board.Board);
         for (var left = 600; !board.Board.Mission.IsShuffling && left > 0; left--)
             board.Step();
