@@ -113,10 +113,13 @@ public sealed class TestBoard : IDisposable
             if (frames > atMost / Frame)
                 Assert.Fail($"After {atMost} s the board is still busy:\n{this}\n{string.Join('\n', busy.ToArray().Select(World.Describe))}");
             Step();
-            calm = busy.IsEmpty && Board.Flights.Flying.All(flight => flight is GravityBolide) ? calm + 1 : 0;
+            calm = IsCalm && Board.Flights.Flying.All(flight => flight is GravityBolide) ? calm + 1 : 0;
         }
         Assert.Empty(log.Errors);
     }
+
+    /// What fell about in a room that was left stays ready for matching: nobody looks there any more.
+    bool IsCalm => busy.IsEmpty || busy.ToArray().All(item => World.Has<ItemReadyForMatchingComponent>(item) && !World.Has<AccessibleComponent>(item));
 
     /// Every place of a board at rest either holds one piece, which is seen there, or is marked as empty.
     public void CheckPlaces()

@@ -97,3 +97,7 @@ sealed class Level41() : LevelPage("41", isTest: false);
 sealed class Level42() : LevelPage("42", isTest: false);
 sealed class Level43() : LevelPage("43", isTest: false);
 sealed class Level44() : LevelPage("44", isTest: false);
+sealed class Level45() : LevelPage("45", isTest: false) { public override float SecondsToPicture => 5; }
+sealed class Level46() : LevelPage("46", isTest: false) { public override float SecondsToPicture => 5; }
+sealed class Level47() : LevelPage("47", isTest: false) { public override float SecondsToPicture => 5; }
+sealed class Level48() : LevelPage("48", isTest: false) { public override float SecondsToPicture => 5; }
