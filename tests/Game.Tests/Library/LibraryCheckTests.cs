@@ -48,7 +48,7 @@ public sealed class LibraryCheckTests : IDisposable
     [InlineData("dialogPhrase", "\"npcEmotion\": \"grumpy\"", "\"npcEmotion\": \"bored\"", "dialogPhrase.json, id 401, npcEmotion: there is no portrait NPC_otto_bored")]
     [InlineData("item", "\"asset\": \"plank\"", "\"asset\": \"plunk\"", "item.json, id 31, asset: there is no picture plunk in content/art/items")]
     [InlineData("rule", "31, 32, 33", "31, 32, 34", "rule.json, movesCost: there is no purchase with the purchaseId 34")]
-    [InlineData("mission", "{ \"id\": 48,", "{ \"id\": 480,", "mission.json, id 480, id: the levels end before it: there is no mission 24")]
+    [InlineData("mission", "{ \"id\": 48,", "{ \"id\": 480,", "mission.json, id 480, id: the levels end before it: there is no mission 48")]
     [InlineData("chestItems", "\"itemId\": 113", "\"itemId\": 999", "chestItems.json, itemId 999, itemId: no QuestItem has this id")]
     [InlineData("booster", "\"hammerBooster\"", "\"hamerBooster\"", "booster.json, itemId 15, asset: the game knows no such booster")]
     [InlineData("purchase", "\"rocket\": 1", "\"rocked\": 1", "purchase.json, purchaseId 32, advancedReward.fieldItems: the board has no \"rocked\"")]
@@ -107,6 +107,6 @@ public sealed class LibraryCheckTests : IDisposable
         Assert.Equal(5, library.Rule.StartReward[Reward.HeartsId]);
         Assert.Equal([1, 2], library.Chapter.EpisodesOrder);
         Assert.Equal(1, library.GameLevels.GetMainLevelForChapter(1));
-        Assert.All(Enumerable.Range(1, 24), id => Assert.Equal(id, library.Missions[id]!.Id));
+        Assert.All(Enumerable.Range(1, 48), id => Assert.Equal(id, library.Missions[id]!.Id));
     }
 }
