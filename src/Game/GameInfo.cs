@@ -64,7 +64,7 @@ public sealed class GameInfo : IGameInfo
         TransactionController = Add(new TransactionController(storage));
         QuestController = Add(new QuestController(storage));
         Add(new QuestSteps());
-        ActionContainer = Add(new ActionContainer());
+        ActionContainer = Add(new ActionContainer(storage));
         Add(new CommandStorage(storage));
         ExternalCmdController = Add(new ExternalCmdController());
         Tutorial = Add(new Tutorial(storage));

@@ -48,7 +48,7 @@ public sealed class UserDataFromServer(Storage storage, ILibrary library, Comman
 
     void Write(Json state)
     {
-        Empty(nameof(Command), "GameLevel", "ChestCollection", nameof(LockValues), nameof(CompletedTask));
+        Empty(nameof(Command), "GameLevel", "ChestCollection", nameof(LockValues), nameof(CompletedTask), nameof(Untold));
         WritePairs(nameof(ActionsContainers), "status", state["cutscenes"]);
         WriteEntryPoints(state["entryPoints"]);
         WriteNumbers(state);

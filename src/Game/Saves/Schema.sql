@@ -35,3 +35,4 @@ create table Refilable (id integer primary key, amount integer, needSpend intege
 create table SimpleItem (id integer primary key autoincrement, mapobjId integer, levelId integer, libId integer, state integer, isDeleted integer);
 create table TimeBooster (id integer primary key, endTimeTs integer);
 create table Tutorial (id integer primary key, state integer, assetName text);
+create table Untold (id integer primary key, type integer, content text);

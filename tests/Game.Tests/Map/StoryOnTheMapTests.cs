@@ -22,7 +22,7 @@ namespace Cloudlift.Game.Tests.Map;
 /// The whole story as a player sees it: on the map, with its talks, walks and flights, while they quit, or are cut off, when it suits nobody.
 public sealed class StoryOnTheMapTests : IDisposable
 {
-    const int LastIsland = 2, Ferry = 112;
+    const int LastIsland = 2, Ferry = 112, Talks = 14;
 
     /// Seconds of play after which something must be stuck.
     const float Patience = 3 * 3600;
@@ -33,6 +33,8 @@ public sealed class StoryOnTheMapTests : IDisposable
     Folder data = null!;
     Random random = null!;
     HeadlessHost game = null!;
+    TalkDialog? talk;
+    readonly HashSet<int> heard = [];
 
     public void Dispose()
     {
@@ -58,8 +60,9 @@ public sealed class StoryOnTheMapTests : IDisposable
         using var log = Log.Capture();
         data = new(Directory.CreateTempSubdirectory("cloudlift-story").FullName);
         random = new Random(seed);
+        heard.Clear();
         Start();
-        for (var played = 0f; !IsOver; )
+        for (var played = 0f; !IsOver || heard.Count < Talks; )
         {
             Assert.True(played < Patience, $"story {seed} is stuck: {Situation}");
             switch (random.Next(200))
@@ -78,6 +81,9 @@ public sealed class StoryOnTheMapTests : IDisposable
             var pause = random.Next(3) == 0 ? random.NextSingle() * 3 : 0.1f;
             game.Run(pause);
             played += pause;
+            if (talk is { IsClosed: true })
+                heard.UnionWith(talk.DialogIds);
+            talk = game.Stage.Find<TalkDialog>();
         }
         Assert.True(!log.Errors.Any(), $"story {seed}: {string.Join("\n", log.Errors.Distinct())}");
         CheckWhatWasFound(seed);
@@ -94,10 +100,11 @@ public sealed class StoryOnTheMapTests : IDisposable
 
     bool IsOver => Get<IChapter>().CurrentChapter == LastIsland && Get<LibQuestItems>().EachItem.Where(quest => quest.ChapterId.Contains(LastIsland)).All(quest => Get<IQuestController>().IsQuestComplete(quest.Id));
 
-    string Situation => $"island {Get<IChapter>().CurrentChapter}, quests {string.Join(", ", Get<IQuestController>().ActiveQuests.Select(quest => quest.QuestId))}, next thing {NextThing()}: {(Find(NextThing()) is { } thing ? $"available {thing.IsAvailable}, clouds open {thing.CloudsOpened}, route {Get<MapRouteController>().LastMapObjectInRoute}" : "is not there")}";
+    string Situation => $"island {Get<IChapter>().CurrentChapter}, talks not heard {string.Join(", ", Enumerable.Range(1, Talks).Except(heard))}, quests {string.Join(", ", Get<IQuestController>().ActiveQuests.Select(quest => quest.QuestId))}, next thing {NextThing()}: {(Find(NextThing()) is { } thing ? $"available {thing.IsAvailable}, clouds open {thing.CloudsOpened}, route {Get<MapRouteController>().LastMapObjectInRoute}" : "is not there")}";
 
     void Start()
     {
+        talk = null; // closed with the game, not by the player
         game = new HeadlessHost(random.Next(), data: data);
         GameInstaller.Install(game.Stage);
         game.Begin();

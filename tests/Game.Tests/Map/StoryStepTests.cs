@@ -1,3 +1,4 @@
+using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Hosting;
 using Cloudlift.Engine.Interface;
@@ -69,6 +70,41 @@ public sealed class StoryStepTests : IDisposable
         game.Run(1);
         Assert.Equal(2, Get<TaskMarkersController>().Object.Children.Count);
         Assert.Empty(log.Errors);
+    }
+
+    [Fact]
+    public void A_talk_that_the_end_of_the_game_cut_off_is_heard_at_the_next_start()
+    {
+        var data = new Folder(Directory.CreateTempSubdirectory("cloudlift-talk").FullName);
+        Assert.Equal([true, true, false], [Hears(skips: false), Hears(skips: true), Hears(skips: true)]);
+        Directory.Delete(data.Root, recursive: true);
+
+        bool Hears(bool skips)
+        {
+            using var game = new HeadlessHost(data: data);
+            GameInstaller.Install(game.Stage);
+            game.Begin();
+            var isHeard = game.RunUntil(() =>
+            {
+                game.SkipComics();
+                return game.Stage.Find<TalkDialog>() != null;
+            }, 5);
+            if (skips && isHeard)
+                game.SkipTalks();
+            return isHeard;
+        }
+    }
+
+    [Fact]
+    public void A_quest_says_what_comes_next()
+    {
+        game.SkipTalks();
+        Get<IPayableMutable>().ApplyReward(Reward.CreateWithItem(Reward.EnergyId, 1));
+        var marker = game.Stage.FindAll<QuestMarkerView>().First(marker => marker.QuestId == 1);
+        Assert.True(game.RunUntil(() => marker.IsIdle, 10));
+        Get<ObjectsController>()[Bramble].OnUse();
+        Assert.True(game.RunUntil(() => marker.Object.Child("Description")!.Scale.X >= 1, 10));
+        Assert.Equal("TASK_12", marker.Object.Child("Description")!.GetBelow<LocalizationLabel>()!.Ident);
     }
 
     [Fact]

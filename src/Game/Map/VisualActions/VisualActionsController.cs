@@ -141,6 +141,8 @@ public sealed class VisualActionsController : Component, IVisualActionsControlle
         }
         finally
         {
+            if (!Stage.IsQuitting)
+                queue.OnPlayed(data);
             // What plays now doesn't count: touches are free when the last action that blocks them is over.
             IsBlockTouches &= queue.QueueHaveTouchBlockers;
             var isFirstStep = playing == null;

@@ -36,6 +36,7 @@ static class SaveTables
         TableMap<SimpleItem>.Instance,
         TableMap<TimeBooster>.Instance,
         TableMap<Tutorial>.Instance,
+        TableMap<Untold>.Instance,
     ];
 
     /// The table that may be part of a save text; none for the outbox and for strangers.

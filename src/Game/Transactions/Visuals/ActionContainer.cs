@@ -1,5 +1,7 @@
+using System.Globalization;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Game.Model;
+using Cloudlift.Game.Saves;
 
 namespace Cloudlift.Game.Transactions;
 
@@ -25,9 +27,12 @@ public interface IActionContainer
 
     /// Looks for the first of a kind and leaves it where it is.
     bool TryGetActionData(VisualActionType type, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out ActionDataBase? action);
+
+    /// The player has seen it to its end. Talks and picture stories that haven't come so far are told again when the game starts.
+    void OnPlayed(ActionDataBase action);
 }
 
-public sealed class ActionContainer : BaseModel, IActionContainer
+public sealed class ActionContainer(Storage? storage = null) : BaseModel, IActionContainer
 {
     /// What is added together is played in this order; everything else comes first.
     static readonly Dictionary<VisualActionType, int> actionOrder = new()
@@ -41,6 +46,8 @@ public sealed class ActionContainer : BaseModel, IActionContainer
     };
 
     readonly Queue<ActionDataBase> actionDataQueue = [];
+    readonly UntoldStorage? untold = storage is null ? null : new(storage);
+    readonly Dictionary<ActionDataBase, int> places = new(ReferenceEqualityComparer.Instance); // in the untold story
 
     int skipRefCount; // markers in the queue
 
@@ -60,6 +67,17 @@ public sealed class ActionContainer : BaseModel, IActionContainer
         }
     }
 
+    public override void Init()
+    {
+        untold?.Fill();
+        foreach (var (place, part) in untold?.parts.OrderBy(part => part.Key).ToArray() ?? [])
+            if (FromStory(part.Type, part.Content) is { } action)
+            {
+                places[action] = place;
+                actionDataQueue.Enqueue(action);
+            }
+    }
+
     public void AddVisualData(ActionDataBase action, bool instant) => AddVisualData([action], instant);
 
     public void AddVisualData(IReadOnlyCollection<ActionDataBase> actions, bool instant)
@@ -72,7 +90,10 @@ public sealed class ActionContainer : BaseModel, IActionContainer
             actionDataQueue.Enqueue(new SkipStopActionData());
         }
         foreach (var action in actions.OrderBy(action => actionOrder.GetValueOrDefault(action.Type)))
+        {
             actionDataQueue.Enqueue(action);
+            Remember(action);
+        }
         OnDataUpdated.Tell();
     }
 
@@ -90,4 +111,35 @@ public sealed class ActionContainer : BaseModel, IActionContainer
         action = actionDataQueue.FirstOrDefault(queued => queued.Type == type);
         return action != null;
     }
+
+    // ---- What must not be lost when the game is closed before it was told
+
+    void Remember(ActionDataBase action)
+    {
+        if (untold is null || ToStory(action) is not { } content)
+            return;
+        var place = untold.parts.Select(part => part.Key).DefaultIfEmpty().Max() + 1;
+        places[action] = place;
+        untold.parts[place] = ((int)action.Type, content);
+    }
+
+    public void OnPlayed(ActionDataBase action)
+    {
+        if (places.Remove(action, out var place))
+            untold!.parts.Remove(place);
+    }
+
+    static string? ToStory(ActionDataBase action) => action switch
+    {
+        TalkDialogActionData talk => string.Join(',', talk.DialogIds),
+        ShowComicsActionData comics => string.Join(',', comics.ImagesSource),
+        _ => null,
+    };
+
+    static ActionDataBase? FromStory(int type, string content) => (VisualActionType)type switch
+    {
+        VisualActionType.TalkDialog => new TalkDialogActionData([.. content.Split(',').Select(id => int.Parse(id, CultureInfo.InvariantCulture))]),
+        VisualActionType.ShowComics => new ShowComicsActionData(content.Split(',')),
+        _ => null,
+    };
 }

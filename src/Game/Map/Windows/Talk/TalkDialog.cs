@@ -31,6 +31,8 @@ public sealed class TalkDialog(IReadOnlyList<int> dialogIds) : Dialog
     long dialogStart, phraseStart;
     bool isOver;
 
+    public IReadOnlyList<int> DialogIds => dialogIds;
+
     /// Who speaks in it, by the names of the tables. Once it is open.
     public IReadOnlyList<string> Actors { get; private set; } = [];
 
@@ -48,7 +50,7 @@ public sealed class TalkDialog(IReadOnlyList<int> dialogIds) : Dialog
 
     protected override void Created()
     {
-        foreach (var dialogId in dialogIds)
+        foreach (var dialogId in DialogIds)
             if (libDialogs[dialogId] is { } dialog)
                 foreach (var phrase in dialog.OrderBy(phrase => phrase.PhraseOrder))
                     phrases.Enqueue((dialogId, phrase));
