@@ -70,10 +70,12 @@ public sealed class QuestMarkerView : Component
 
     // ---- What it is told
 
+    /// Whoever reads what it asks for may go on reading.
     public void Idle(QuestInfo quest)
     {
+        if (quest.Uid != QuestId || IsHidden || IsQuestFinish)
+            Play("Idle");
         Show(quest);
-        Play("Idle");
     }
 
     public void QuestStart(QuestInfo quest)
@@ -129,7 +131,8 @@ public sealed class QuestMarkerView : Component
     void Show(QuestInfo quest)
     {
         var task = quest.CurrentTask;
-        var grows = quest.Uid == QuestId && quest.Progress.Have > Progress.Have;
+        var (isKnown, grows) = (quest.Uid == QuestId, quest.Progress.Have > Progress.Have);
+        var isNext = isKnown && task.Description is { } next && next != description.Ident;
         Quest = quest;
         (main.Object.Active, side.Object.Active) = (quest.IsMain, !quest.IsMain);
         main.Icon.Name = side.Icon.Name = $"quests/{task.Icon}";
@@ -137,7 +140,9 @@ public sealed class QuestMarkerView : Component
         description.UpdateText();
         ready.Active = task.Progress.BuildingTask == BuildingTask.Ready;
         ShowProgress(quest.Progress);
-        if (grows)
+        if (isNext)
+            Hint("QuestInfo");
+        else if (isKnown && grows && IsIdle)
             Hint("Glow");
     }
 
