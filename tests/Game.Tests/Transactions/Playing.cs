@@ -25,7 +25,10 @@ static class Playing
     {
         var (queue, seen) = (player.Get<IActionContainer>(), new List<ActionDataBase>());
         while (queue.HasData)
+        {
             seen.Add(queue.GetActionData()!);
+            queue.OnPlayed(seen[^1]);
+        }
         return seen;
     }
 
