@@ -11,6 +11,15 @@ public sealed unsafe class PictureFile : IDisposable
 
     public static PictureFile Decode(string file, int width, int height)
     {
+        var picture = new PictureFile { image = new() { Data = Raylib.MemAlloc((uint)(width * height * 4)), Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 } };
+        if (PngPicture.TryRead(File.ReadAllBytes(file), width, height, new Span<uint>(picture.Pixels, width * height)))
+            return picture;
+        picture.Dispose();
+        return DecodeAnyKind(file, width, height);
+    }
+
+    static PictureFile DecodeAnyKind(string file, int width, int height)
+    {
         var image = Raylib.LoadImage(file);
         if (image.Data == null || image.Width != width || image.Height != height)
         {
