@@ -137,7 +137,7 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
     // ---- Textures
 
     public Task Prepare(Texture texture) => texture.File is { } file && texture.Handle == 0
-        ? decoding.GetOrAdd(texture, _ => Task.Run(() => PictureFile.Decode(file, texture.Width, texture.Height)))
+        ? decoding.GetOrAdd(texture, _ => Task.Run(() => PictureFile.Decode(file, texture.Width, texture.Height, HasSmallerCopies(texture))))
         : Task.CompletedTask;
 
     public void Release(Texture texture)
@@ -176,6 +176,8 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
     /// With its smaller copies.
     static long BytesOf(Texture texture) => texture.Width * texture.Height * 4L * 4 / 3;
 
+    static bool HasSmallerCopies(Texture texture) => texture.Smooth && texture.File is not null && texture.Width * texture.Height >= 64;
+
     void Upload(Texture texture)
     {
         if (!texture.IsAlive)
@@ -188,7 +190,7 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
             decoding.TryRemove(texture, out var task);
             using var picture = task!.Result;
             MakeRoom();
-            texture.Handle = Rlgl.LoadTexture(picture.Pixels, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
+            texture.Handle = Rlgl.LoadTexture(picture.Pixels, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, picture.Copies);
             files.Add(new WeakReference<Texture>(texture));
         }
         else
@@ -200,11 +202,8 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
         }
         texture.Owner = this;
 
-        var isSmall = texture.Width * texture.Height < 64;
-        if (texture.Smooth && texture.File is not null && !isSmall)
+        if (HasSmallerCopies(texture))
         {
-            int levels;
-            Rlgl.GenTextureMipmaps(texture.Handle, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, &levels);
             Rlgl.TextureParameters(texture.Handle, Rlgl.TEXTURE_MIN_FILTER, Rlgl.TEXTURE_FILTER_MIP_LINEAR);
             // In hundredths: a little sharper than the reduced copies would make it.
             Rlgl.TextureParameters(texture.Handle, Rlgl.TEXTURE_MIPMAP_BIAS_RATIO, -40);

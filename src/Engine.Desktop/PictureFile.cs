@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Cloudlift.Engine.Desktop;
@@ -5,20 +6,27 @@ namespace Cloudlift.Engine.Desktop;
 /// The decoded pixels of a file, on their way to the graphics card; and pictures written to files. Works on any thread.
 public sealed unsafe class PictureFile : IDisposable
 {
-    Image image;
+    void* pixels;
 
-    public void* Pixels => image.Data;
+    public void* Pixels => pixels;
 
-    public static PictureFile Decode(string file, int width, int height)
+    /// One, or as many as <see cref="SmallerCopies"/> makes: they follow the picture.
+    public int Copies { get; private init; }
+
+    public static PictureFile Decode(string file, int width, int height, bool withSmallerCopies)
     {
-        var picture = new PictureFile { image = new() { Data = Raylib.MemAlloc((uint)(width * height * 4)), Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 } };
-        if (PngPicture.TryRead(File.ReadAllBytes(file), width, height, new Span<uint>(picture.Pixels, width * height)))
-            return picture;
-        picture.Dispose();
-        return DecodeAnyKind(file, width, height);
+        var size = withSmallerCopies ? SmallerCopies.Room(width, height) : width * height;
+        var picture = new PictureFile { pixels = Raylib.MemAlloc((uint)size * sizeof(uint)), Copies = withSmallerCopies ? SmallerCopies.Count(width, height) : 1 };
+        var all = new Span<uint>(picture.pixels, size);
+        var own = all[..(width * height)];
+        if (!PngPicture.TryRead(file, width, height, own))
+            DecodeAnyKind(file, width, height, own);
+        if (withSmallerCopies)
+            SmallerCopies.Make(all, width, height);
+        return picture;
     }
 
-    static PictureFile DecodeAnyKind(string file, int width, int height)
+    static void DecodeAnyKind(string file, int width, int height, Span<uint> pixels)
     {
         var image = Raylib.LoadImage(file);
         if (image.Data == null || image.Width != width || image.Height != height)
@@ -29,8 +37,9 @@ public sealed unsafe class PictureFile : IDisposable
             image = Raylib.GenImageColor(width, height, new Color(255, 208, 64, 255));
         }
         Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
-        Premultiply(new Span<byte>(image.Data, width * height * 4));
-        return new PictureFile { image = image };
+        new ReadOnlySpan<uint>(image.Data, pixels.Length).CopyTo(pixels);
+        Raylib.UnloadImage(image);
+        Premultiply(MemoryMarshal.AsBytes(pixels));
     }
 
     public static void Write(string file, byte[] rgba, int width, int height)
@@ -42,7 +51,7 @@ public sealed unsafe class PictureFile : IDisposable
 
     public static void Premultiply(Span<byte> rgba)
     {
-        var pixels = System.Runtime.InteropServices.MemoryMarshal.Cast<byte, uint>(rgba);
+        var pixels = MemoryMarshal.Cast<byte, uint>(rgba);
         for (var i = 0; i < pixels.Length; i++)
         {
             var pixel = pixels[i];
@@ -60,7 +69,7 @@ public sealed unsafe class PictureFile : IDisposable
 
     public void Dispose()
     {
-        Raylib.UnloadImage(image);
-        image = default;
+        Raylib.MemFree(pixels);
+        pixels = null;
     }
 }

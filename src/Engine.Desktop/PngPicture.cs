@@ -15,26 +15,26 @@ static class PngPicture
     enum Filter : byte { None, Left, Above, Average, Nearest }
 
     /// Red, green, blue and opacity of each pixel, multiplied with the opacity. False when the file is of another kind, or damaged.
-    public static bool TryRead(ReadOnlyMemory<byte> file, int width, int height, Span<uint> pixels)
+    public static bool TryRead(string file, int width, int height, Span<uint> pixels)
     {
         try
         {
-            return Read(file, width, height, pixels);
+            return Read(File.ReadAllBytes(file), width, height, pixels);
         }
-        catch (Exception failure) when (failure is InvalidDataException or EndOfStreamException or ArgumentOutOfRangeException)
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or InvalidDataException or ArgumentOutOfRangeException)
         {
             return false;
         }
     }
 
-    static bool Read(ReadOnlyMemory<byte> file, int width, int height, Span<uint> pixels)
+    static bool Read(byte[] file, int width, int height, Span<uint> pixels)
     {
         const int Signature = 8, Frame = 12;
         var bytesPerPixel = 0;
         var packed = new MemoryStream(file.Length);
         for (var at = Signature; at + Frame <= file.Length;)
         {
-            var chunk = file.Span[at..];
+            var chunk = file.AsSpan(at);
             var length = BinaryPrimitives.ReadInt32BigEndian(chunk);
             var kind = chunk[4..8];
             var data = chunk.Slice(8, length);
