@@ -3,12 +3,13 @@ using System.IO.Compression;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Runtime.Intrinsics;
+using NativeBlock = System.Runtime.InteropServices.NativeMemory;
 
 namespace Cloudlift.Engine.Desktop;
 
 /// Unpacks the kind of PNG that our pictures are (eight bits a colour, with or without opacity, not interlaced),
 /// several times as fast as the window library, which takes all kinds.
-static class PngPicture
+static unsafe class PngPicture
 {
     const uint Opaque = 0xff000000;
 
@@ -17,27 +18,36 @@ static class PngPicture
     /// Red, green, blue and opacity of each pixel, multiplied with the opacity. False when the file is of another kind, or damaged.
     public static bool TryRead(string file, int width, int height, Span<uint> pixels)
     {
+        // Megabytes that are needed for a moment: the runtime would keep them.
+        byte* content = null;
         try
         {
-            return Read(File.ReadAllBytes(file), width, height, pixels);
+            using var handle = File.OpenHandle(file);
+            var length = (int)RandomAccess.GetLength(handle);
+            content = (byte*)NativeBlock.Alloc((nuint)length);
+            return Read(content, RandomAccess.Read(handle, new Span<byte>(content, length), 0), width, height, pixels);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or InvalidDataException or ArgumentOutOfRangeException)
         {
             return false;
         }
+        finally
+        {
+            NativeBlock.Free(content);
+        }
     }
 
-    static bool Read(byte[] file, int width, int height, Span<uint> pixels)
+    static bool Read(byte* content, int size, int width, int height, Span<uint> pixels)
     {
         const int Signature = 8, Frame = 12;
-        var bytesPerPixel = 0;
-        var packed = new MemoryStream(file.Length);
-        for (var at = Signature; at + Frame <= file.Length;)
+        var file = new Span<byte>(content, size);
+        var (bytesPerPixel, packed) = (0, 0);
+        for (var at = Signature; at + Frame <= size;)
         {
-            var chunk = file.AsSpan(at);
-            var length = BinaryPrimitives.ReadInt32BigEndian(chunk);
-            var kind = chunk[4..8];
-            var data = chunk.Slice(8, length);
+            var length = BinaryPrimitives.ReadInt32BigEndian(file[at..]);
+            var kind = file.Slice(at + 4, 4);
+            var data = file.Slice(at + 8, length);
+            at += length + Frame;
             if (kind.SequenceEqual("IHDR"u8))
             {
                 var isOurs = BinaryPrimitives.ReadInt32BigEndian(data) == width && BinaryPrimitives.ReadInt32BigEndian(data[4..]) == height && data[8] == 8 && data[12] == 0;
@@ -48,13 +58,15 @@ static class PngPicture
             else if (kind.SequenceEqual("tRNS"u8))
                 return false;
             else if (kind.SequenceEqual("IDAT"u8))
-                packed.Write(data);
-            at += length + Frame;
+            {
+                // The pieces move together, over what has been read.
+                data.CopyTo(file[packed..]);
+                packed += length;
+            }
         }
         if (bytesPerPixel == 0)
             return false;
-        packed.Position = 0;
-        using var unpacked = new ZLibStream(packed, CompressionMode.Decompress);
+        using var unpacked = new ZLibStream(new UnmanagedMemoryStream(content, packed), CompressionMode.Decompress);
         var row = new byte[1 + width * bytesPerPixel];
         // A pixel more at the left, of nothing, is what the first one of each row looks back at.
         uint[] above = new uint[width + 1], here = new uint[width + 1];
