@@ -52,7 +52,7 @@ public sealed class GUIController : Component, IUpdated
             Lands(CounterControllerGold.Build(), RewardTargetType.CoinsCounter, Reward.GoldId)).At(Anchors.TopLeft, 62, -40);
         var hud = new SceneObject("Hud", canvas, group, this, rewardTargets, quests, new QuestTaskAutoNavigate(),
             Slides(counters, new(0, 200)),
-            Slides(quests.BuildPanel(), new(-300, 0), withQuests: true),
+            Slides(quests.BuildPanel(), new(-1000, 0), withQuests: true),
             Slides(ChestCounter.Build().With(new RewardTarget(RewardTargetType.ChestsCounter)).Corner(Anchors.BottomLeft, 44), new(-300, 0)),
             Slides(CollectionsButton.Build().With(new RewardTarget(RewardTargetType.ArtifactCounter) { TargetCollectionType = CollectionItemType.Artifact },
                 new RewardTarget(RewardTargetType.ScrollCounter) { TargetCollectionType = CollectionItemType.Scroll }).At(Anchors.BottomLeft, 260, 111), new(-500, 0)),
