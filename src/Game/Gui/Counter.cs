@@ -10,6 +10,7 @@ namespace Cloudlift.Game.Gui;
 public class Counter : Component
 {
     Label? text;
+    int truth;
 
     /// Numbers up to this one are shown in full.
     public int ShortAfterValue { get; set; } = 9999;
@@ -21,11 +22,17 @@ public class Counter : Component
 
     protected Label Text => text ??= Object.GetBelow<Label>(includeInactive: true)!;
 
-    /// Not heard while it is blocked.
+    /// While it is blocked, only what was spent shows: nothing flies in for that.
     public virtual void UpdateData(int value)
     {
+        var spent = truth - value;
+        truth = value;
         if (UpdateBlocked)
+        {
+            if (spent > 0)
+                SetValue(Math.Max(0, CounterValue - spent));
             return;
+        }
         SetValue(value);
         OnUpdated.Tell();
     }

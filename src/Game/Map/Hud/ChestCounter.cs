@@ -37,7 +37,7 @@ public sealed class ChestCounter : Component
         view.count = new SceneObject("Count", new Area(96, 46), new Picture("interface/counter") { BorderScale = 0, TakesPointer = false }, Value("", 32, Style.Light).As(out view.counterText).At(Anchors.Center, 0, 1)).At(Anchors.Bottom, 0, 2);
         view.motion.Layer().State("Rest");
         view.motion.Layer().State("Ready", new Clip("Ready").Scale(button, (0, 1), (0.15f, 1.3f, Ease.Out), (0.5f, 1, Ease.Overshoot))).Then("Rest");
-        view.chestHint = new SceneObject("Hint", new Area(0, 104) { Anchors = Anchors.Right, Pivot = new(0, 0.5f), Offset = new(16, 4), Fit = Fit.Width, IgnoresLayout = true },
+        view.chestHint = new SceneObject("Hint", new Area(0, 104) { Anchors = Anchors.TopLeft, Pivot = new(0, 0), Offset = new(0, 20), Fit = Fit.Width, IgnoresLayout = true },
             new Picture("interface/frame") { BorderScale = 0.8f, TakesPointer = false }, new Row { Padding = new(38, 38, 0, 4) }, Text("CHEST_HINT"));
         return new("ChestCounter", new Area(128, 134), view, view.motion, button.At(Anchors.Center)
             .With(view.count, view.locked = Mark("icon_lock", "blue", 50).At(Anchors.Bottom, 0, 8), view.completeNotificator = Mark("icon_check", "green", 50).At(Anchors.TopRight, -12, -14)), view.chestHint);

@@ -86,15 +86,16 @@ public sealed class ComicsWindow(IReadOnlyList<string> images, bool isThereAtOnc
             resources.Add(picture);
             (shown, hidden) = (hidden, shown);
             shown.Need<Picture>().Sprite = picture.Instance;
+            shown.MoveToLast();
             if (resources.Count > 1)
                 turning.Play("Turns");
         }
     }
 
-    /// The new page comes from the right and pushes the old one out.
+    /// The new page comes from the right over the old one, which lies still until it is covered: nothing shows between them.
     void Turn(float share)
     {
-        (shown.Need<Group>().Opacity, hidden.Need<Group>().Opacity) = (share, 1 - share);
-        (Area.Of(shown).Nudge, Area.Of(hidden).Nudge) = (new(TurnWay * (1 - share), 0), new(-TurnWay * share, 0));
+        (shown.Need<Group>().Opacity, hidden.Need<Group>().Opacity) = (share, share < 1 ? 1 : 0);
+        (Area.Of(shown).Nudge, Area.Of(hidden).Nudge) = (new(TurnWay * (1 - share), 0), default);
     }
 }
