@@ -48,6 +48,15 @@ public class MatchingTests
     }
 
     [Fact]
+    public void A_reward_never_appears_on_the_ice_that_completes_its_line()
+    {
+        using var board = new TestBoard("_ _ r% _ / r r . r");
+        board.RunToRest();
+        board.Expect("_ _ . _ / I . r .");
+        board.CheckPlaces();
+    }
+
+    [Fact]
     public void A_line_that_has_waited_in_vain_is_matched_as_it_is()
     {
         using var board = new TestBoard("r r r r");

@@ -4,7 +4,7 @@ using Cloudlift.Engine.Entities;
 namespace Cloudlift.Game.Match3;
 
 /// Chooses the item of each new figure on whose cell the reward appears: the one the player moved,
-/// else one that has just landed, else any.
+/// else one that has just landed, else any. Never ice or a chain: what lies under it needs the cell.
 public sealed class MatchingRootSearchSystem : BoardSystem
 {
     Query newFigures = null!, swapped = null!, landed = null!, others = null!, numbered = null!, colourItems = null!;
@@ -15,7 +15,7 @@ public sealed class MatchingRootSearchSystem : BoardSystem
         Require<FigureInfoComponent>();
         newFigures = Find(Match.All<FigureInfoComponent>().None<FigureRootComponent>());
         swapped = Find(Match.All<SwipeToComponent, FigureIndexComponent, PositionComponent>().None<CollectHandlerComponent, EffectItemComponent>());
-        landed = Find(Match.All<FigureIndexComponent, PositionComponent, ItemAfterMoveComponent>().None<CollectHandlerComponent>());
+        landed = Find(Match.All<FigureIndexComponent, PositionComponent, ItemAfterMoveComponent>().None<CollectHandlerComponent, EffectItemComponent>());
         others = Find(Match.All<FigureIndexComponent, PositionComponent>().None<CollectHandlerComponent, EffectItemComponent>());
         numbered = Find<FigureIndexComponent, PositionComponent>();
         colourItems = Find<FigureIndexComponent, SimpleItemComponent>();
