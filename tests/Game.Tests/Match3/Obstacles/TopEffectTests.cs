@@ -106,6 +106,17 @@ public class TopEffectTests
     }
 
     [Fact]
+    public void A_booster_between_two_moves_does_not_hold_foam_back()
+    {
+        using var board = Foamy("F r b F");
+        board.World.Add(board[0, 0], board.Board.CollectDelays.WithShortDelay);
+        board.RunToRest();
+        MissionStepHelper.SpendPlayerMove(board.World);
+        board.Run(1);
+        board.Expect(". r F F");
+    }
+
+    [Fact]
     public void A_wall_protects_foam()
     {
         using var board = new TestBoard("F g r r / y r b b", level => level.LevelWalls.Add(new() { IsVertical = true, PosIntX = 1, EndIntX = 1, PosIntY = 1, EndIntY = 2, Layer = 8 }));

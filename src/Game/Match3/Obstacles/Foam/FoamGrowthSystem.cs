@@ -45,7 +45,8 @@ public sealed class FoamGrowthSystem : BoardSystem
         }
         if (!spentMove.IsEmpty)
             uncheckedMoves = Math.Min(uncheckedMoves + 1, 2);
-        isHurt |= !hurtFoam.IsEmpty;
+        // A booster between two moves spares the player nothing.
+        isHurt |= uncheckedMoves > 0 && !hurtFoam.IsEmpty;
         // A tapped bomb begins its move while the board still rests.
         var hasPlayedOut = uncheckedMoves > 0 && !idle.IsEmpty && explodingBombs.IsEmpty;
         if (!hasPlayedOut && uncheckedMoves < 2)
