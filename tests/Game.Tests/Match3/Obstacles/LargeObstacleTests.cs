@@ -127,13 +127,13 @@ public class LargeObstacleTests
     }
 
     [Fact]
-    public void Two_colour_bombs_hit_each_cell()
+    public void Two_colour_bombs_hit_each_foot_but_a_wheel_once()
     {
         using var board = new TestBoard("R R C C / # # # # / U9 # W3 #");
         board.Swipe(0, 2, Cell.Right);
         board.RunToRest();
         Assert.Equal(5, board.World.Get<LayerComponent>(board.World.Query<BushItemComponent, LayerComponent>().Single).Value);
-        Assert.InRange(board.World.Get<LayerComponent>(board.World.Query<WheelCoreComponent, LayerComponent>().Single).Value, 5, 8);
+        Assert.Equal(8, board.World.Get<LayerComponent>(board.World.Query<WheelCoreComponent, LayerComponent>().Single).Value);
         board.CheckPlaces();
     }
 

@@ -23,18 +23,24 @@ public abstract class LargeItemHitSystem<TKind, TPart> : BoardSystem
         {
             var item = World.Get<LargeItemPartComponent>(part).Item;
             items[item] = items.GetValueOrDefault(item) + 1;
-            World.Remove<CollectHandlerComponent>(part);
-            World.Remove<ReadyToCollectComponent>(part);
-            World.Remove<AreaCheckProcessedComponent>(part);
-            World.Remove<CollectedByRocket>(part);
-            World.Remove<IsCollectedByRainbow>(part);
-            World.Remove<IsCollectedByRainbowCombo>(part);
+            Forget(part);
             Spare(part, Board.CollectDelays.CollectCooldownDefault.Delay);
         }
         foreach (var (item, parts) in items)
             // It may be going already.
             if (!World.Has<CollectHandlerComponent>(item) && TakeHit(item, parts))
                 Sounds.DispatchEventByComponent(ComponentType.Of<TKind>());
+    }
+
+    /// Takes all hits off the part, also those that are still to come.
+    protected void Forget(Entity part)
+    {
+        World.Remove<CollectHandlerComponent>(part);
+        World.Remove<ReadyToCollectComponent>(part);
+        World.Remove<AreaCheckProcessedComponent>(part);
+        World.Remove<CollectedByRocket>(part);
+        World.Remove<IsCollectedByRainbow>(part);
+        World.Remove<IsCollectedByRainbowCombo>(part);
     }
 
     /// The part feels nothing for so many seconds.

@@ -17,7 +17,11 @@ public sealed class WheelPartDamageSystem : LargeItemHitSystem<WheelCoreComponen
         else
             Board.Views[wheel].OnLayerChange(layers, checkMin: true);
         foreach (var part in World.Get<ChildrenComponent>(wheel).Value)
+        {
+            // A wave reaches its cells one after the other.
+            Forget(part);
             Spare(part, Rest);
+        }
         return true;
     }
 }
