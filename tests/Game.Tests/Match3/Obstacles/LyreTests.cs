@@ -39,7 +39,7 @@ public class LyreTests
         using var board = WithGoal("H L H r~ g L", 1);
         board.Tap(0, 0);
         board.RunToRest();
-        Assert.InRange(Left(board), -1, 0);
+        Assert.Equal(0, Left(board));
         var lyre = board[1, 0];
         Assert.Equal("ToOff", board.View(lyre).Playing);
         board.Run(1);

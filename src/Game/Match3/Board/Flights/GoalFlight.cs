@@ -55,10 +55,11 @@ public sealed class GoalFlight : Flight
         world.Destroy(marker);
         // Found by kind: a goal has one entity with the kind's own component.
         var goal = world.Query(Match.All<MissionGoalComponent, GoalAmountComponent, AnalyticGoalComponent>().And(Bolide.ItemType)).First;
-        if (goal.IsNull)
+        // More may be on their way than are still missing.
+        if (goal.IsNull || world.Get<GoalAmountComponent>(goal).Value <= 0)
             return;
         var left = --world.Get<GoalAmountComponent>(goal).Value;
-        world.Get<AnalyticGoalComponent>(goal).GoalLeft--;
+        world.Get<AnalyticGoalComponent>(goal).GoalLeft = left;
         board.Mission.OnGoalsChanged(Bolide.GoalId, left);
     }
 }
