@@ -14,33 +14,33 @@ namespace Cloudlift.Gallery.Pages;
 /// The hammers and gloves beside a board.
 /// <param name="button">the one that is taken, from above</param>
 /// <param name="target">the cell that is tapped then, or where a piece is dragged to the right</param>
-abstract class BoosterPage(int level, int button = -1, Cell? target = null) : IGalleryPage
+abstract class BoosterPage(int level, int button = -1, Cell? target = null, bool isNight = false) : IGalleryPage
 {
     const int Gloves = 2;
 
     [Inject] readonly Stage stage = null!;
     [Inject] readonly IPayableMutable payable = null!;
+    [Inject] readonly IMissionInternal mission = null!;
 
     public virtual float SecondsToPicture => target == null ? 2.4f : 2.6f;
 
     public IEnumerable<SceneObject> Build()
     {
         stage.Random.Restart(4);
-        Prepare();
+        if (mission.SkinTone == SkinTone.Dark != isNight)
+            mission.ChangeSkin();
         Hold(Reward.GoldId, 1240);
         Hold(14, 3);
         // None to see how that looks, unless this page uses one.
         Hold(15, target == null ? 0 : 2);
         Hold(16, 1);
-        stage.Container.Bind<ILevelSession>(stage.Container.Inject(new GameSession(level)));
+        stage.SceneContainer.Bind<ILevelSession>(stage.Container.Inject(new GameSession(level)));
         return
         [
             .. BoardScene.Build(new LevelLoader("5", false)), BoosterInGameController.Build(), DialogsController.Build(),
             new SceneObject("Player", new LevelStart(), new User(button, target)),
         ];
     }
-
-    protected virtual void Prepare() { }
 
     void Hold(int item, int amount)
     {
@@ -81,17 +81,7 @@ sealed class BoosterMiniHammer() : BoosterPage(24, 0, new(4, 4));
 sealed class BoosterHammer() : BoosterPage(24, 1, new(4, 4));
 sealed class BoosterGloves() : BoosterPage(24, 2, new(4, 4));
 
-/// The same by night.
-sealed class BoostersAtNight() : BoosterPage(24)
-{
-    [Inject] readonly IMissionInternal mission = null!;
-
-    protected override void Prepare()
-    {
-        if (mission.SkinTone == SkinTone.Light)
-            mission.ChangeSkin();
-    }
-}
+sealed class BoostersAtNight() : BoosterPage(24, isNight: true);
 
 /// What the player brings along is unpacked.
 sealed class BoosterSpawn : IGalleryPage
