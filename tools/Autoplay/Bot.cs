@@ -80,11 +80,11 @@ sealed class Bot
         return game.State switch { "won" => Outcome.Won, "lost" => Outcome.Lost, _ => Outcome.Stuck };
     }
 
-    /// Until the game knows a move itself: then the board rests, and isn't being mixed. A game that is won only waits for its end.
+    /// Until the game knows a move itself: then the board rests, and isn't being mixed. A game that is won, or has no move left, only waits for its end.
     bool WaitForTurn()
     {
         for (var end = game.Time + LevelGame.Patience; !game.IsOver && game.Time < end; game.Step())
-            if (game.Adapter.CanMakeTurn && !hintFound.IsEmpty && !goals.IsEmpty)
+            if (game.Adapter.CanMakeTurn && !hintFound.IsEmpty && !goals.IsEmpty && game.Board.Mission.MovesCount > 0)
                 return true;
         return false;
     }

@@ -15,7 +15,9 @@ public sealed class GlovesSystem : BoosterSystem<BoosterGlovesComponent>
         base.Created();
         swipes = Find<SwipeGlovesComponent, PositionComponent>();
         items = Find(Match.All<FieldItemComponent, ItemMovableComponent, AccessibleComponent, PositionComponent>()
-            .None<ItemMovingComponent, SwipeToComponent, CollectHandlerComponent>().None<ControlBlockComponent, BombReactionBlockComponent>());
+            .None<ItemMovingComponent, SwipeToComponent, CollectHandlerComponent>().None<ControlBlockComponent, BombReactionBlockComponent>()
+            // They are about to match where they are.
+            .None<IsFigureComponent, ItemInWaitingGroupComponent>());
         walls = World.System<WallInfoSystem>();
     }
 
