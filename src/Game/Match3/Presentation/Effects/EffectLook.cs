@@ -133,6 +133,11 @@ public sealed record EffectLook(string Name, M3Setting SpeedParam, AnimationId I
             [Flash("#ff8f4a", 3, 0.35f), Ring("#ffe2b0", 2.6f, 0.34f), Rays("#fff0c8", 2.4f, 0.35f), Core("#ffe89a", 1.3f)],
             [EffectBurst.Jolt(0.03f), (SparkLook.Dust, 5), (SparkLook.Embers, 12), (SparkLook.Stars, 3)]),
 
+        // Beside the blow of a point bomb: the hammer itself comes down on the cell.
+        Of<MiniHammerBombComponent>("MiniHammer_Blow", M3Setting.PointExplosionAnimationSpeed,
+            [new("items/miniHammerBooster", "#ffffff", new((0, 1.5f), (0.3f, 1.5f)), new((0, 1), (0.16f, 1), (0.26f, 0))) { Glow = 0, Angle = 40, Turn = 520 }], [])
+            with { Offset = new(0.6f, 0.2f) },
+
         // The bombs gather light until everything goes, 1.2 s later (RainbowComboStartDelay), in a ring as fast as the wave.
         Of<RainbowComboBombComponent>("RainbowBombDoubleExp", M3Setting.RainbowComboAnimationSpeed,
             [new("effects/glow", "#b890ff", new((0, 1), (1.1f, 6.5f, Ease.In), (1.2f, 2)), new((0, 0), (0.3f, 0.6f), (1.1f, 1), (1.22f, 0))),

@@ -9,7 +9,7 @@ public static class M3AnimationHelper
     public static readonly IReadOnlyList<ComponentType> ExplodeAnimated =
     [
         Of<Bomb5ItemComponent>(), Of<PlaneExplodedComponent>(), Of<ComboBombComponent>(), Of<PlaneComboExplodedComponent>(),
-        Of<RocketExplodedComponent>(), Of<PointBombComponent>(), Of<BombRocketExplosionComponent>(), Of<RainbowComboBombComponent>(),
+        Of<RocketExplodedComponent>(), Of<PointBombComponent>(), Of<MiniHammerBombComponent>(), Of<BombRocketExplosionComponent>(), Of<RainbowComboBombComponent>(),
     ];
 
     public static readonly IReadOnlyList<ComponentType> EffectsAnimated = [.. ItemKinds.All.Where(kind => kind.Hits != null).Select(kind => kind.Type!)];
