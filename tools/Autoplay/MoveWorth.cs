@@ -15,7 +15,7 @@ sealed class MoveWorth
     static readonly Cell[] Steps = [Cell.Up, Cell.Right, Cell.Down, Cell.Left];
 
     readonly World world;
-    readonly Query goals, colours, reacting, parts, carpets, places;
+    readonly Query goals, colours, reacting, parts, places;
     readonly Dictionary<ComponentType, Query> wanted = [];
 
     // The board as it is now. A cell is worth something when a match takes what lies there, or when one lies beside it.
@@ -30,7 +30,6 @@ sealed class MoveWorth
         colours = world.Query(Match.All<FieldItemComponent, ItemMatchingComponent, SimpleItemComponent, PositionComponent, AccessibleComponent>());
         reacting = world.Query(Match.All<PositionComponent>().Any<MatchingAreaReact, FieldTopEffectComponent>());
         parts = world.Query<LargeItemPartComponent, PositionComponent>();
-        carpets = world.Query<FieldPlaceComponent, CarpetComponent, PositionComponent>();
         places = world.Query<FieldPlaceComponent, PositionComponent>();
     }
 
@@ -71,12 +70,20 @@ sealed class MoveWorth
         foreach (var part in parts)
         {
             var (item, cell) = (world.Get<LargeItemPartComponent>(part).Item, CellOf(part));
+            if (!world.Has(item, kind) && !(kind == ComponentType.Of<DonutItemComponent>() && world.Has<WheelCoreComponent>(item)))
+                continue;
             if (world.TryGet<DoubleItemCoreComponent>(item, out var berries))
-                for (var bit = 1; world.Has(item, kind) && bit <= berries.Colours; bit <<= 1)
-                    besideColour[(cell, (int)TrayHelper.GetTag(bit & berries.Colours))] = 1;
-            else if (world.Has(item, kind) || kind == ComponentType.Of<DonutItemComponent>() && world.Has<WheelCoreComponent>(item))
+                WantBerries(cell, berries.Colours);
+            else
                 Add(beside, cell);
         }
+    }
+
+    void WantBerries(Cell tray, int colours)
+    {
+        for (var bit = 1; bit <= colours; bit <<= 1)
+            if ((colours & bit) != 0)
+                besideColour[(tray, (int)TrayHelper.GetTag(bit))] = 1;
     }
 
     /// What lies under sand or mist is reached from beside; all else by a match that takes it.
