@@ -32,8 +32,6 @@ sealed class Bot
     /// With so few moves left, or so many bombs, the clever one doesn't wait any longer.
     const int LastMoves = 4, EnoughBombs = 3;
 
-    const int Tries = 50;
-
     readonly LevelGame game;
     readonly Random chance;
     readonly bool isClever;
@@ -69,11 +67,11 @@ sealed class Bot
 
     Outcome Play()
     {
-        // A move that doesn't count was none; somebody who tries so often has no other.
-        for (var (tries, moves) = (0, -1); tries < Tries && WaitForTurn(); tries++)
+        // A move that doesn't count was none: who can only make such moves is stuck.
+        for (var (moves, since) = (-1, 0f); WaitForTurn() && game.Time - since < LevelGame.Patience;)
         {
             if (game.Board.Mission.MovesCount != moves)
-                (tries, moves) = (0, game.Board.Mission.MovesCount);
+                (moves, since) = (game.Board.Mission.MovesCount, game.Time);
             MakeMove();
             game.Step();
         }
