@@ -21,8 +21,10 @@ public sealed class PlayButton : Component
     public static SceneObject Build()
     {
         var view = new PlayButton();
+        var word = Text("LEVEL", Style.Heavy, Style.Light, Style.Main.Outline).At(Anchors.Center, 0, 62);
+        Area.Of(word).MaxWidth = 178; // so wide is the orange there
         return new SceneObject("PlayButton", new Area(270, 282), new Picture("interface/round_orange"), new Button(view.Play), new GuiButtonClickSound(), view,
-            Text("LEVEL", Style.Heavy, Style.Light, Style.Main.Outline).At(Anchors.Center, 0, 62),
+            word,
             Value("", 122, Style.Light, Style.Main.Outline).As(out view.number).At(Anchors.Center, 0, -14)).Corner(Anchors.BottomRight, 40);
     }
 
