@@ -145,4 +145,32 @@ public sealed class ErrandTests : IDisposable
         Assert.True(host.RunUntil(() => IsDone, 30));
         Assert.Equal((1, false), (Thing(Lamp).ItemState, IsThere(CloudberryBush)));
     }
+
+    [Fact]
+    public void What_only_the_leader_may_do_is_not_forgotten_while_she_is_busy()
+    {
+        Get<NpcHub>().SetState("Boy", "walks");
+        Get<ICharactersGroupModel>().Update(2);
+        host.Run(0.5f);
+        Get<NpcHub>()["Boy"].MoveImmediately(ExplorationTilePosition.CellCenterToWorld(new(5, 8)), NpcLayer.User);
+        Use(Bramble);
+        Use(Lamp);
+        Assert.True(host.RunUntil(() => IsDone, 30));
+        Assert.Equal((false, 1), (IsThere(Bramble), Thing(Lamp).ItemState));
+    }
+
+    [Fact]
+    public void After_a_drag_the_same_place_of_the_window_means_what_lies_there_now()
+    {
+        var pixel = Camera.Main(host.Stage)!.WorldToScreen(Thing(Bramble).Position + new Vector2(0, 0.25f));
+        host.Tap(pixel);
+        host.Drag(new(300, 600), new(700, 300), 0.2f);
+        host.Run(0.1f);
+        host.Tap(pixel);
+        host.Run(0.5f);
+        Assert.False(Thing(Bramble).IsSelected);
+        Assert.True(IsDone || Get<CharactersGroupController>().MainCharacter.IsWalking);
+        host.Run(10);
+        Assert.True(IsThere(Bramble));
+    }
 }

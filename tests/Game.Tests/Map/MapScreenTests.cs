@@ -124,6 +124,32 @@ public sealed class MapScreenTests : IDisposable
         Assert.Equal(onTheWay, Camera.CameraPosition.X);
     }
 
+    [Fact]
+    public void A_finger_takes_the_map_from_whatever_moves_it()
+    {
+        Get<CameraNavigation>().MoveCamera(new(22, 10), 3);
+        host.Run(0.1f);
+        host.Press(middle);
+        host.Step();
+        host.MoveTo(middle + new Vector2(100, 0));
+        host.Run(0.1f);
+        var held = Camera.CameraPosition;
+        host.Run(0.5f);
+        Assert.Equal(held, Camera.CameraPosition);
+    }
+
+    [Fact]
+    public void A_finger_that_nobody_may_hear_any_more_lets_go_of_the_camera()
+    {
+        host.Press(middle);
+        host.Step();
+        using var scene = Get<TouchBlocksController>().BlockTouches();
+        host.Step();
+        host.Release();
+        host.Step();
+        Assert.True(Get<CameraNavigation>().Run(Get<CameraNavigation>().NavigateToPosition(new(22, 10))).IsRunning);
+    }
+
     sealed class Handler(string name, bool takes, List<string> heard) : ITouchHandler
     {
         public bool TouchBegin(IReadOnlyList<TouchData> touches) { heard.Add($"{name} begins"); return takes; }

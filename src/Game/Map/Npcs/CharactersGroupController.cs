@@ -34,7 +34,8 @@ public sealed class CharactersGroupController(GameLevelSettings settings) : Comp
 
     public string? FirstFollower => curGroup is { Characters.Count: > 1 } group ? group.Characters[1].Id : null;
 
-    public bool HasFreeCharacter => curGroup?.Characters.Any(CanInteract) == true;
+    public bool HasFreeCharacter => HasFreeCharacterFor(MapItemType.SimpleItem);
+    public bool HasFreeCharacterFor(MapItemType type) => FreeFor(type).Any();
 
     /// Once everybody is on the map.
     public void Init()
@@ -141,10 +142,11 @@ public sealed class CharactersGroupController(GameLevelSettings settings) : Comp
     /// They are free again, wherever they are.
     public void StopInteraction(IQueueTarget interaction) => curInteractions.Remove(interaction);
 
-    NpcVisual? FindSuitable(MapCell cell, MapItemType type) => curGroup?.Characters
-        .Take(type == MapItemType.QuestItem ? 1 : int.MaxValue)
-        .Where(CanInteract).Select(character => npcHub[character.Id])
-        .MinBy(character => Vector2IntHelper.Distance(character.TileGridPosition, cell));
+    NpcVisual? FindSuitable(MapCell cell, MapItemType type) => FreeFor(type).MinBy(character => Vector2IntHelper.Distance(character.TileGridPosition, cell));
+
+    IEnumerable<NpcVisual> FreeFor(MapItemType type) => curGroup?.Characters
+        .Take(type == MapItemType.SimpleItem ? int.MaxValue : 1)
+        .Where(CanInteract).Select(character => npcHub[character.Id]) ?? [];
 
     bool CanInteract(CharacterInfo character) => character.IsTrashInteracting && npcHub.NpcExists(character.Id) && !curInteractions.ContainsValue(npcHub[character.Id]);
 }

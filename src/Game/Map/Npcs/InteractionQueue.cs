@@ -69,6 +69,8 @@ public sealed class InteractionQueue : Component
             DropQueue();
             return;
         }
+        if (currentTargets.Count > 0 && !charactersGroup.HasFreeCharacterFor(item.MapObjectType))
+            return; // whoever has to do it is still busy; then it is their next errand
         targets.RemoveAt(0);
         currentTargets.Add(item);
         Run(Serve(item));

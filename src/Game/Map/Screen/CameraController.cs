@@ -14,6 +14,9 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
 {
     const float GlideDecay = 5.5f, SlowestGlide = 0.05f, WheelStep = 0.87f, WheelSpeed = 14, SmallestSize = 0.1f;
 
+    /// Pixels that a finger may move while it only taps.
+    const float Wobble = 20;
+
     [Inject] readonly ExplorationFieldController field = null!;
     [Inject] readonly ExplorationSettings settings = null!;
     [Inject] readonly MasterCameraController masterCameraController = null!;
@@ -24,6 +27,7 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     float? storedMaxZoom;
     Vector2 screen, glide, wheelAt;
     float? wheelZoom;
+    float pushed;
     bool isTouched, isDragging;
     Routine? easing;
 
@@ -35,6 +39,9 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
 
     /// The player can move it. Not before the level is there, nor during puzzles.
     public bool IsResponsive { get; set; }
+
+    /// A finger has the map and pushes it.
+    public bool IsPushed => isDragging && pushed > Wobble;
 
     public float Zoom => MainCamera.Size;
 
@@ -106,6 +113,7 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     {
         MainCamera = Get<Camera>()!;
         touchController.AddHandler(this, TouchHandler.Camera);
+        touchController.OnStopped += LetGo;
     }
 
     protected override void Started()
@@ -139,7 +147,7 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
 
     bool ITouchHandler.TouchBegin(IReadOnlyList<TouchData> touches)
     {
-        (isTouched, glide, wheelZoom) = (true, default, null);
+        (isTouched, glide, wheelZoom, pushed) = (true, default, null, 0);
         isDragging = masterCameraController.AddHandler(CameraHandlerType.TouchCamera);
         easing?.Stop();
         return false;
@@ -155,7 +163,9 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
             Drag(touches[0]);
     }
 
-    void ITouchHandler.TouchEnd(IReadOnlyList<TouchData> touches)
+    void ITouchHandler.TouchEnd(IReadOnlyList<TouchData> touches) => LetGo();
+
+    void LetGo()
     {
         if (!isTouched)
             return;
@@ -171,6 +181,7 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
             isDragging = false;
             return;
         }
+        pushed += touch.MoveDistance.Length();
         var way = touch.MoveDistance * MainCamera.ViewSize / MainCamera.PixelRect.Size;
         // Half of what the hand did last, half of what it did before: one odd frame at the end makes no leap.
         if (Time.UnscaledDelta > 0)

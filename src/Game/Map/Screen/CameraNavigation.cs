@@ -56,7 +56,7 @@ public sealed class CameraNavigation : Component
         yield return Wait.While(() => flight.IsRunning);
     }
 
-    // ---- Without asking
+    // ---- Without asking. Still, a finger that pushes the map ends it.
 
     public void JumpToPosition(Vector2 position) => cameraController.JumpToPosition(position);
 
@@ -92,6 +92,11 @@ public sealed class CameraNavigation : Component
         var start = cameraController.CameraPosition;
         for (var passed = 0f; passed < seconds; passed += Time.Delta)
         {
+            if (cameraController.IsPushed)
+            {
+                End(isForced: true);
+                yield break;
+            }
             var share = Math.Clamp(settings.Camera.MoveSettings.CameraMoveCurve.Evaluate(passed / seconds), 0, 1);
             cameraController.JumpToPosition(Vector2.Lerp(start, target, share));
             yield return Wait.Frame;

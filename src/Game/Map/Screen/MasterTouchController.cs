@@ -27,8 +27,16 @@ public sealed class MasterTouchController : Component, IUpdated
 
     public void RemoveAllHandlers(ITouchHandler handler) => touchHandlers.RemoveAll(other => ReferenceEquals(other.Target, handler));
 
+    /// Whoever holds something for as long as a touch lasts has to let go.
+    public event Action? OnStopped;
+
     /// A touch that lasts hears nothing more, not even its end.
-    public void StopTouchHandling() => IsHandlingTouches = false;
+    public void StopTouchHandling()
+    {
+        IsHandlingTouches = false;
+        OnStopped?.Invoke();
+    }
+
     public void StartTouchHandling() => IsHandlingTouches = true;
 
     void IUpdated.Update()

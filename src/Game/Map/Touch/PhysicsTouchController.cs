@@ -28,6 +28,8 @@ public sealed class PhysicsTouchController : Component, ITouchHandler
     bool ITouchHandler.TouchBegin(IReadOnlyList<TouchData> touches)
     {
         touched = touches is [var touch] ? FindObject(touch.MousePosition) : null;
+        if (touched != lastTapped)
+            lastTapped = null;
         if (touched is null)
             return false;
         currentTouch = Tap.Begin(Time, touches[0].MousePosition);
@@ -38,6 +40,7 @@ public sealed class PhysicsTouchController : Component, ITouchHandler
 
     void ITouchHandler.TouchEnd(IReadOnlyList<TouchData> touches)
     {
+        lastTapped = null;
         if (touched is not { IsGone: false } || !currentTouch.IsStill(touches, Time))
             return;
         (lastTap, lastTapped) = (currentTouch, touched);
