@@ -18,13 +18,19 @@ public sealed class CloudsTilemapRender : Component, IUpdated
     /// Seconds for a unit of the way from the opening, and for one puff to go.
     const float Spreading = 0.26f, Parting = 0.75f, Gathering = 0.6f, Longest = 1.9f;
 
+    /// Less of a roof or a treetop is only a coloured scrap.
+    const float EnoughInSight = 0.25f;
+
+    /// The first ones are large enough that nothing is seen between them.
     static readonly string[] kinds = ["cloud_a", "cloud_b", "cloud_c", "cloud_d"];
+    const int Large = 3;
 
     [Inject] readonly Pictures pictures = null!;
     [Inject] readonly CloudTilemapController clouds = null!;
 
     readonly Dictionary<MapCell, List<Puff>> puffs = [];
     readonly List<Puff> changing = [], all = [];
+    HideUnderClouds[] tall = [];
 
     enum Role { Puff, Shade, Mist }
 
@@ -43,6 +49,7 @@ public sealed class CloudsTilemapRender : Component, IUpdated
 
     protected override void Created()
     {
+        tall = [.. Object.Parent!.CollectBelow<HideUnderClouds>().Where(thing => thing.IsTall)];
         Gather(isFirst: true);
         clouds.OnOpenCloudRegion += Part;
     }
@@ -69,22 +76,55 @@ public sealed class CloudsTilemapRender : Component, IUpdated
             if (region.IsActive)
                 foreach (var cell in region.Cells)
                     Cover(cell, isFirst);
+        foreach (var thing in tall)
+            thing.SticksOut = ShareInSight(thing.Object) > EnoughInSight;
+    }
+
+    /// How much of something looks out over the clouds before it: both taken as ellipses.
+    float ShareInSight(SceneObject thing)
+    {
+        const int Steps = 8;
+        var place = BoundsOf(thing);
+        Rect[] before = [.. all.Where(puff => puff is { Role: Role.Puff, Way: null } && puff.Home.Z < thing.Position.Z).Select(puff => BoundsOf(puff.View)).Where(puff => puff.Overlaps(place))];
+        var (inSight, points) = (0, 0);
+        for (var i = 0; i < Steps * Steps; i++)
+        {
+            var at = place.Min + place.Size * (new Vector2(i % Steps, i / Steps) + new Vector2(0.5f)) / Steps;
+            if (!IsInside(place, at))
+                continue;
+            points++;
+            if (!Array.Exists(before, puff => IsInside(puff, at)))
+                inSight++;
+        }
+        return (float)inSight / points;
+
+        static bool IsInside(Rect ellipse, Vector2 at) => ((at - ellipse.Centre) / (ellipse.Size / 2)).LengthSquared() < 1;
+    }
+
+    static Rect BoundsOf(SceneObject thing)
+    {
+        var (bounds, foot, size) = (thing.Need<SpriteRenderer>().Sprite!.Bounds, new Vector2(thing.Position.X, thing.Position.Y), thing.Scale);
+        return new(foot.X + bounds.X * size.X, foot.Y + bounds.Y * size.Y, bounds.Width * size.X, bounds.Height * size.Y);
     }
 
     void Cover(MapCell cell, bool isFirst)
     {
-        // Inside a bank every second column is enough: nobody sees more than its surface.
-        var isRim = Array.Exists(Vector2IntHelper.GetAdjacentXY(cell), next => !clouds.IsCovered(next));
+        // Deep inside a bank every second column is enough: nobody sees more than its surface.
+        var around = Vector2IntHelper.GetAdjacentXY(cell);
+        var isRim = Array.Exists(around, IsOpen);
         var isFront = !clouds.IsCovered(new(cell.X + (cell.Y & 1), cell.Y - 1)) && !clouds.IsCovered(new(cell.X + (cell.Y & 1) - 1, cell.Y - 1));
-        var chance = new Random(cell.X * 5689 + cell.Y * 12289);
+        // Seeds in a row give chances in a row, and a bank with furrows: so they are mixed well.
+        var chance = new Random(unchecked((int)((uint)(cell.X * 5689 + cell.Y * 12289) * 2654435769u >> 7)));
         var place = ExplorationTilePosition.CellCenterToWorld(cell);
-        if (isRim || (cell.X & 1) == 0)
-            Add(Role.Puff, place + new Vector2(chance.NextSingle() - 0.5f, (chance.NextSingle() - 0.5f) * 0.6f) * 0.8f - new Vector2(0, Sag), new((isRim ? 0.9f : 1.25f) + chance.NextSingle() * 0.3f));
+        if (isRim || (cell.X & 1) == 0 || Array.Exists(around, next => Array.Exists(Vector2IntHelper.GetAdjacentXY(next), IsOpen)))
+            Add(Role.Puff, place + new Vector2(chance.NextSingle() - 0.5f, (chance.NextSingle() - 0.5f) * 0.6f) * 0.8f - new Vector2(0, Sag), new((isRim ? 0.9f : 1) + chance.NextSingle() * 0.3f));
         if (!isFront)
             return;
         // Where a bank ends towards the eye: its shade on the ground, and thin mist.
         Add(Role.Shade, place + new Vector2(0.15f, -0.45f), new(2.6f, 1.5f));
         Add(Role.Mist, place + new Vector2(0, -0.32f), new(2.1f, 0.95f));
+
+        bool IsOpen(MapCell next) => !clouds.IsCovered(next);
 
         void Add(Role role, Vector2 at, Vector2 size)
         {
@@ -94,7 +134,7 @@ public sealed class CloudsTilemapRender : Component, IUpdated
                 return;
             var picture = role switch
             {
-                Role.Puff => new SpriteRenderer(pictures[$"island/{kinds[chance.Next(kinds.Length)]}"]) { SortingOrder = MapOrder.Standing },
+                Role.Puff => new SpriteRenderer(pictures[$"island/{kinds[chance.Next(isRim ? kinds.Length : Large)]}"]) { SortingOrder = MapOrder.Standing },
                 Role.Shade => new SpriteRenderer(pictures["island/mist"]) { SortingOrder = MapOrder.Shade, Fill = Color.Parse("#22467a"), Opacity = 0.5f },
                 _ => new SpriteRenderer(pictures["island/mist"]) { SortingOrder = MapOrder.Standing, Tint = Color.Parse("#f3f5ff"), Opacity = 0.42f },
             };

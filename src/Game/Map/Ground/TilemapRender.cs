@@ -44,8 +44,7 @@ public sealed class TilemapRender(GameLevelSettings settings) : Component, IUpda
         else if (settings.Plants.ContainsValue(place.Picture))
             breeze.Sway(thing);
         // Roofs and treetops stick out of the clouds, whatever is lower waits below them.
-        if (place.Afloat || picture.Size.Y * Standing.Size * place.Size < Standing.CloudHeight)
-            thing.Add(new HideUnderClouds(place.At));
+        thing.Add(new HideUnderClouds(place.At, isTall: !place.Afloat && picture.Size.Y * Standing.Size * place.Size >= Standing.CloudHeight));
         if (place.Smoke is { } chimney)
             thing.Add(AirLife.Smoke(pictures, chimney));
         if (pictures.Find(name + "_lamps") is { } lamps)
