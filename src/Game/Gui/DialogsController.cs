@@ -60,6 +60,7 @@ public sealed class DialogsController : Component, IDialogsController, IInstalle
     bool hasBackdrop = true;
     int opening;
     bool keepsBackdrop;
+    Routine? hiding;
 
     public event Action<Dialog>? OnDialogStartShowing, OnAnyDialogClosed;
     public event Action? OnDialogShown, OnSubDialogShown, OnActiveDialogChanged, OnSubDialogClosed, OnLastDialogClosed;
@@ -129,6 +130,8 @@ public sealed class DialogsController : Component, IDialogsController, IInstalle
         else
         {
             OnDialogShown.Tell();
+            hiding?.Stop();
+            keepsBackdrop = false;
             if (hasBackdrop && dialog.UseDefaultBackground)
                 backdrop.Show();
             else
@@ -154,12 +157,15 @@ public sealed class DialogsController : Component, IDialogsController, IInstalle
                 next.BackOnTop();
         }
         if (dialogs.Count > 0)
+        {
+            keepsBackdrop = false;
             OnSubDialogClosed.Tell();
+        }
         else
         {
             OnLastDialogClosed.Tell();
             if (!IsAnyDialogActive)
-                Run(HideBackdrop());
+                hiding = Run(HideBackdrop());
         }
         OnAnyDialogClosed.Tell(dialog);
         statistics.Closed(dialog);
@@ -173,8 +179,7 @@ public sealed class DialogsController : Component, IDialogsController, IInstalle
             // What should have followed has not come: the player must not be left in the dusk.
             yield return Wait.RealSeconds(LongestChange);
         }
-        if (!IsAnyDialogActive)
-            backdrop.Hide();
+        backdrop.Hide();
     }
 
     /// A window may be closed by anything that destroys it.

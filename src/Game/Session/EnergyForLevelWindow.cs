@@ -15,7 +15,7 @@ namespace Cloudlift.Game.Session;
 /// What the level has paid. The player owns it already; here the stars fly to where they are counted.
 /// It stays until the scene goes.
 /// <param name="bonusStars">earned by the moves that were left; they join the others first</param>
-public sealed class EnergyForLevelWindow(Reward reward, int bonusStars, IReadOnlyList<LibEventInstance> events) : Dialog
+public sealed class EnergyForLevelWindow(Reward reward, int bonusStars, int difficulty, IReadOnlyList<LibEventInstance> events) : Dialog
 {
     const float BonusPause = 0.6f, BonusInterval = 0.1f, StarsInterval = 0.2f, Flight = 0.55f;
 
@@ -39,7 +39,7 @@ public sealed class EnergyForLevelWindow(Reward reward, int bonusStars, IReadOnl
         inventory.Value = payable.GetItemAmount(Reward.EnergyId) - toGet.Value - bonusStars;
         SceneObject[] others = [.. reward.Each.Where(item => item.Key != Reward.EnergyId).Select(item => Lot($"items/{libItems[item.Key]?.AssetName}", $"+{item.Value}", 150))];
         prize = Treat("items/energy", 300).With(Value("", 120, Style.Light, Style.Ink).Shows(toGet).At(Anchors.Bottom, 0, 30));
-        var window = Floating(nameof(EnergyForLevelWindow), this, new InvisibleButton(StartAnimation), Title("ENERGY_TITLE"), prize, Row(others), Space(20),
+        var window = Floating(nameof(EnergyForLevelWindow), this, new InvisibleButton(StartAnimation), Title("ENERGY_TITLE", difficulty > 0 ? Style.Hard : null), prize, Row(others), Space(20),
             tapToContinue = Text("ENERGY_TAP", Style.Heavy, Style.Light, Style.Dusk));
         tapToContinue.Active = false;
         return window.With(counter = Counter("items/energy", "").Shows(inventory).Corner(Anchors.TopRight, 44), EventBadges.After(BadgePlace.StatisticsScreen, events));

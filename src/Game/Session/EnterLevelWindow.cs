@@ -41,8 +41,10 @@ public sealed class EnterLevelWindow(int missionId, LevelXml? level, bool isNoEn
     {
         var title = Title("LEVEL_NUMBER", difficulty > 0 ? Style.Hard : null).As<LocalizationLabel>(out var text);
         text.SetParameter($"{missionId}");
-        return difficulty > 0 ? [title, Text(difficulty > 1 ? "LEVEL_VERY_HARD" : "LEVEL_HARD", Style.Heavy, Style.Hard.Outline)] : [title];
+        return difficulty > 0 ? [title, Text(NameOf(difficulty), Style.Heavy, Style.Hard.Outline)] : [title];
     }
+
+    internal static string NameOf(int difficulty) => difficulty > 1 ? "LEVEL_VERY_HARD" : "LEVEL_HARD";
 
     void StartMission()
     {

@@ -97,7 +97,7 @@ public sealed partial class GameSession
             yield break;
         }
 
-        var goals = dialogsController.ShowDialogAsync(new ShowGoalsWindow(LevelGoal.Of(board)), DialogSource.Session);
+        var goals = dialogsController.ShowDialogAsync(new ShowGoalsWindow(LevelGoal.Of(board), Difficulty), DialogSource.Session);
         yield return Wait.Until(() => goals.IsClosed);
         var isShown = false;
         board.Camera.OnFirstShowFinished += () => isShown = true;
@@ -255,7 +255,7 @@ public sealed partial class GameSession
         Note("GainEnergyState");
         goalsTab.GetRoot().Active = false;
         SaveVictory();
-        var energy = dialogsController.ShowDialogAsync(new EnergyForLevelWindow(libMission[missionId]?.TotalReward ?? Reward.CreateEmpty(), FinalReward, Events), DialogSource.Session);
+        var energy = dialogsController.ShowDialogAsync(new EnergyForLevelWindow(libMission[missionId]?.TotalReward ?? Reward.CreateEmpty(), FinalReward, Difficulty, Events), DialogSource.Session);
         yield return Wait.Until(() => energy.IsComplete || energy.IsClosed);
         BackToMap();
     }

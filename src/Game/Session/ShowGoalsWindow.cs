@@ -9,7 +9,7 @@ using static Cloudlift.Game.Gui.Widgets;
 namespace Cloudlift.Game.Session;
 
 /// What the level asks for, one thing after the other, while the clouds still part over the board. A tap makes it quicker.
-public sealed class ShowGoalsWindow(IReadOnlyList<LevelGoal> goals) : Dialog
+public sealed class ShowGoalsWindow(IReadOnlyList<LevelGoal> goals, int difficulty) : Dialog
 {
     const float FirstGoal = 0.15f, NextGoal = 0.08f, Growing = 0.2f, Reading = 0.38f, SpeedOnSkip = 3;
 
@@ -26,7 +26,8 @@ public sealed class ShowGoalsWindow(IReadOnlyList<LevelGoal> goals) : Dialog
         clip.Value(_ => { }, (0, 0), (start + Growing + Reading, 1)).AtEnd(Close);
         reveal.Layer().State("Goals", clip);
         tray.Add(reveal);
-        return Floating(nameof(ShowGoalsWindow), this, new InvisibleButton(() => reveal.Speed = SpeedOnSkip), tray);
+        return Floating(nameof(ShowGoalsWindow), [this, new InvisibleButton(() => reveal.Speed = SpeedOnSkip),
+            .. difficulty > 0 ? new[] { Title(EnterLevelWindow.NameOf(difficulty), Style.Hard) } : [], tray]);
     }
 
     /// Over the board, which stands beside its goals and moves.
