@@ -65,4 +65,16 @@ public class EndBonusTests
         Assert.Equal(3, bombs.Length);
         Assert.All(bombs, bomb => Assert.Equal(0, board.World.Get<PositionComponent>(bomb).Position.Y));
     }
+
+    [Fact]
+    public void What_is_won_and_what_is_taken_along_never_take_the_same_place()
+    {
+        using var board = new TestBoard("r g b y r", seed: 2);
+        board.Board.Mission.AddItems([RebuyRewardType.Rocket, RebuyRewardType.Bomb, RebuyRewardType.RainbowBomb]);
+        board.World.Create(new BoosterRewardComponent(BoosterType.RocketComponent));
+        board.Run(0.1f);
+        board.World.Create(new BoosterRewardReadyComponent());
+        board.Run(0.2f);
+        Assert.Equal(5, board.World.Query<BombTypeComponent, FieldItemComponent>().Count);
+    }
 }

@@ -15,7 +15,7 @@ public sealed class BoosterRewardPlaceSystem : BoardSystem
         Require<FieldPlaceComponent, PositionComponent, AccessibleComponent>();
         candidates = Find(Match.All<FieldItemComponent, PositionComponent, ItemMovableComponent, SimpleItemComponent>()
             .And<AccessibleComponent, BoosterSpawnFlagComponent>()
-            .None<CollectHandlerComponent, ItemDoubleClickableComponent, SpawnBlockComponent, BoosterBlockComponent>());
+            .None<CollectHandlerComponent, ItemDoubleClickableComponent, SpawnBlockComponent, BoosterBlockComponent>().None<BombRewardTargetComponent>());
     }
 
     protected override void Update(float delta)
