@@ -98,6 +98,10 @@ public sealed class MapScreenTests : IDisposable
         host.Run(0.1f);
         var (view, box) = (Camera.MainCamera.WorldRect, Get<ExplorationFieldController>().MapBackgroundBox);
         Assert.True(view.X >= box.X - 0.01f && view.Right <= box.Right + 0.01f && view.Y >= box.Y - 0.01f && view.Top <= box.Top + 0.01f, $"{view} in {box}");
+
+        host.Stage.Input.ScreenSize = new(1280, 720);
+        host.Run(0.1f);
+        Assert.Equal(3, Camera.Zoom);
     }
 
     [Fact]

@@ -27,7 +27,7 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     float? storedMaxZoom;
     Vector2 screen, glide, wheelAt;
     float? wheelZoom;
-    float pushed;
+    float pushed, fitted, unfitted;
     bool isTouched, isDragging;
     Routine? easing;
 
@@ -127,11 +127,7 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     void IUpdated.Update()
     {
         if (MainCamera.TargetSize != screen)
-        {
-            InitController();
-            ClampZoom();
-            CorrectPosition();
-        }
+            FitIntoWindow();
         var owner = masterCameraController.CurrentHandlerType;
         if (IsResponsive && owner == CameraHandlerType.None)
             Glide();
@@ -236,6 +232,16 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     }
 
     // ---- Limits
+
+    /// A window of another shape may have no room for the zoom. It comes back with the room, and nobody has chosen another one.
+    void FitIntoWindow()
+    {
+        var wanted = Zoom == fitted ? unfitted : Zoom;
+        InitController();
+        (unfitted, fitted) = (wanted, Math.Clamp(wanted, min, Math.Max(min, max)));
+        MainCamera.Size = fitted;
+        CorrectPosition();
+    }
 
     void ClampZoom()
     {
