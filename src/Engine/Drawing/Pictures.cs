@@ -62,10 +62,16 @@ public sealed class Pictures(Folder content)
             return;
         try
         {
-            var texture = Texture.FromFile(content.Resolve($"{Art}{atlas}.png"));
+            // One image for all, or several, each with what is needed together.
+            var images = new Dictionary<string, Texture>();
             using var document = JsonDocument.Parse(content.Read(file));
             foreach (var picture in document.RootElement.GetProperty("pictures").EnumerateObject())
+            {
+                var image = picture.Value.TryGetProperty("sheet", out var sheet) ? $"{atlas}/{sheet.GetString()}" : atlas;
+                if (!images.TryGetValue(image, out var texture))
+                    images[image] = texture = Texture.FromFile(content.Resolve($"{Art}{image}.png"));
                 known[$"{atlas}/{picture.Name}"] = ReadSprite(texture, picture.Name, picture.Value);
+            }
         }
         catch (Exception failure) when (failure is JsonException or KeyNotFoundException or InvalidOperationException or IOException)
         {

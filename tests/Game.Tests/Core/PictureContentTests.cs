@@ -25,6 +25,7 @@ public sealed class PictureContentTests : IDisposable
     public void Every_atlas_was_drawn_from_its_list_as_it_stands()
     {
         var faults = new List<string>();
+        var sizes = new Dictionary<string, (int Width, int Height)>();
         foreach (var file in Directory.GetFiles(content.Resolve("art/lists"), "*.jsonc"))
         {
             var name = Path.GetFileNameWithoutExtension(file);
@@ -38,7 +39,6 @@ public sealed class PictureContentTests : IDisposable
                 continue;
             }
 
-            var (width, height) = SizeOf($"art/{name}.png");
             using var atlas = JsonDocument.Parse(content.Read($"art/{name}.json"));
             var drawn = atlas.RootElement.GetProperty(save == "frames" ? "frames" : "pictures");
             faults.AddRange(listed.Where(picture => !drawn.TryGetProperty(picture, out _)).Select(picture => $"{name}.json has no {picture}"));
@@ -46,8 +46,11 @@ public sealed class PictureContentTests : IDisposable
             {
                 var place = save == "frames" ? picture.Value.GetProperty("frame") : picture.Value;
                 int Number(string of) => place.GetProperty(of).GetInt32();
-                if (Number("x") < 0 || Number("y") < 0 || Number("x") + Number("w") > width || Number("y") + Number("h") > height)
-                    faults.Add($"{name}/{picture.Name} lies outside {name}.png");
+                var image = place.TryGetProperty("sheet", out var sheet) ? $"{name}/{sheet.GetString()}" : name;
+                if (!sizes.TryGetValue(image, out var size))
+                    sizes[image] = size = SizeOf($"art/{image}.png");
+                if (Number("x") < 0 || Number("y") < 0 || Number("x") + Number("w") > size.Width || Number("y") + Number("h") > size.Height)
+                    faults.Add($"{name}/{picture.Name} lies outside {image}.png");
             }
         }
         Assert.True(faults.Count == 0, $"Draw them again with \"dotnet run --project tools/ContentBuilder -- art\": {string.Join("; ", faults)}");

@@ -1,6 +1,7 @@
 using System.Runtime.InteropServices;
 using System.Text;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 using SkiaSharp;
 
 namespace Cloudlift.ContentBuilder.Art;
@@ -16,14 +17,46 @@ public static class Atlas
 
     public static void Save(string path, PictureList list, Dictionary<string, SKBitmap> pictures, bool asFrames = false)
     {
+        if (list.Sheets is { } sheets)
+        {
+            SaveSheets(path, list, pictures.ToLookup(picture => Regex.Match(picture.Key, sheets).Value));
+            return;
+        }
+        var (places, atlas) = Draw(path, pictures);
+        using (atlas)
+        {
+            Png.Save(path + ".png", atlas);
+            File.WriteAllText(path + ".json", asFrames ? DescribeFrames(atlas, pictures, places) : Describe(list, pictures, places));
+        }
+    }
+
+    static void SaveSheets(string path, PictureList list, ILookup<string, KeyValuePair<string, SKBitmap>> sheets)
+    {
+        if (Directory.Exists(path))
+            Directory.Delete(path, recursive: true);
+        Directory.CreateDirectory(path);
+        var allPlaces = new Dictionary<string, SKPointI>();
+        var sheetOf = new Dictionary<string, string>();
+        foreach (var sheet in sheets)
+        {
+            var (places, atlas) = Draw(path, sheet.ToDictionary());
+            using (atlas)
+                Png.Save(Path.Combine(path, sheet.Key + ".png"), atlas);
+            foreach (var (name, place) in places)
+                (allPlaces[name], sheetOf[name]) = (place, sheet.Key);
+        }
+        File.WriteAllText(path + ".json", Describe(list, sheets.SelectMany(sheet => sheet).ToDictionary(), allPlaces, sheetOf));
+    }
+
+    static (Dictionary<string, SKPointI> Places, SKBitmap Atlas) Draw(string path, Dictionary<string, SKBitmap> pictures)
+    {
         var (places, width, height) = Pack(pictures, path);
-        using var atlas = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        var atlas = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         atlas.Erase(SKColors.Transparent);
         var target = MemoryMarshal.Cast<byte, uint>(atlas.GetPixelSpan());
         foreach (var (name, bitmap) in pictures)
             Copy(bitmap, places[name], target, width);
-        Png.Save(path + ".png", atlas);
-        File.WriteAllText(path + ".json", asFrames ? DescribeFrames(atlas, pictures, places) : Describe(list, pictures, places));
+        return (places, atlas);
     }
 
     /// The highest pictures first, each as low as it goes, in the width that wastes least: atlases fill the graphics card's memory.
@@ -102,7 +135,7 @@ public static class Atlas
         }
     }
 
-    static string Describe(PictureList list, Dictionary<string, SKBitmap> pictures, Dictionary<string, SKPointI> places)
+    static string Describe(PictureList list, Dictionary<string, SKBitmap> pictures, Dictionary<string, SKPointI> places, Dictionary<string, string>? sheetOf = null)
     {
         var text = new StringBuilder("{\n\"pictures\": {\n");
         foreach (var name in pictures.Keys)
@@ -110,7 +143,7 @@ public static class Atlas
             var picture = list.Pictures[name];
             var (place, bitmap) = (places[name], pictures[name]);
             text.Append(FormattableString.Invariant(
-                $"{JsonSerializer.Serialize(name)}: {{\"x\": {place.X}, \"y\": {place.Y}, \"w\": {bitmap.Width}, \"h\": {bitmap.Height}, "));
+                $"{JsonSerializer.Serialize(name)}: {{{(sheetOf is null ? "" : $"\"sheet\": {JsonSerializer.Serialize(sheetOf[name])}, ")}\"x\": {place.X}, \"y\": {place.Y}, \"w\": {bitmap.Width}, \"h\": {bitmap.Height}, "));
             text.Append(FormattableString.Invariant(
                 $"\"pivotX\": {picture.Pivot[0]}, \"pivotY\": {picture.Pivot[1]}, \"border\": [{string.Join(", ", picture.Border ?? [0, 0, 0, 0])}], \"scale\": {picture.Scale ?? list.Scale}}},\n"));
         }

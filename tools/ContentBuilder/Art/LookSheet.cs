@@ -13,15 +13,16 @@ public static class LookSheet
         if (arguments.Length < 2)
             throw new ContentException("look needs the name of an atlas and the file to write: look board /tmp/board.png");
         var path = Path.Combine(content, "art", arguments[0]);
-        using var atlas = SKBitmap.Decode(path + ".png")
-            ?? throw new ContentException($"No atlas {path}.png: build it first with \"art {arguments[0]}\".");
+        if (!File.Exists(path + ".json"))
+            throw new ContentException($"No atlas {path}.json: build it first with \"art {arguments[0]}\".");
         using var json = JsonDocument.Parse(File.ReadAllText(path + ".json"));
+        var images = new Dictionary<string, SKImage>();
         var pictures = json.RootElement.GetProperty("pictures").EnumerateObject()
             .Where(picture => arguments.Length < 3 || picture.Name.Contains(arguments[2], StringComparison.OrdinalIgnoreCase)).ToArray();
 
         var rows = (pictures.Length + Columns - 1) / Columns;
-        using var sheet = new SKBitmap(Columns * Cell, rows * (Cell + Line));
-        using var canvas = new SKCanvas(sheet);
+        using var result = new SKBitmap(Columns * Cell, rows * (Cell + Line));
+        using var canvas = new SKCanvas(result);
         canvas.Clear(new SKColor(0x45, 0x68, 0x92));
         using var font = new SKFont(SKTypeface.FromFile(Path.Combine(content, "fonts", "Nunito-Bold.ttf")) ?? SKTypeface.Default, 13);
         using var ink = new SKPaint { Color = SKColors.White, IsAntialias = true };
@@ -35,11 +36,16 @@ public static class LookSheet
             int Number(string name) => place.GetProperty(name).GetInt32();
             var (w, h) = (Number("w"), Number("h"));
             var scale = Math.Min(1f, Math.Min((Cell - 8f) / w, (Cell - 8f) / h));
-            canvas.DrawImage(SKImage.FromBitmap(atlas), SKRect.Create(Number("x"), Number("y"), w, h),
+            var file = place.TryGetProperty("sheet", out var sheet) ? $"{path}/{sheet.GetString()}.png" : path + ".png";
+            if (!images.TryGetValue(file, out var image))
+                images[file] = image = SKImage.FromEncodedData(file) ?? throw new ContentException($"No image {file}: build it again with \"art {arguments[0]}\".");
+            canvas.DrawImage(image, SKRect.Create(Number("x"), Number("y"), w, h),
                 SKRect.Create(x + (Cell - w * scale) / 2, y + (Cell - h * scale) / 2, w * scale, h * scale),
                 new SKSamplingOptions(SKCubicResampler.Mitchell));
             canvas.DrawText(pictures[i].Name, x + 4, y + Cell + 12, SKTextAlign.Left, font, ink);
         }
-        Png.Save(arguments[1], sheet);
+        foreach (var image in images.Values)
+            image.Dispose();
+        Png.Save(arguments[1], result);
     }
 }

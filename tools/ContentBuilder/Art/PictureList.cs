@@ -22,6 +22,10 @@ public sealed class PictureList
     /// of a joined surface; "files" saves each by itself (backgrounds).
     public string Save { get; init; } = "atlas";
 
+    /// For atlases whose pictures are never all needed at once: the part of their names (a regular expression) that tells
+    /// which ones share an image, such as everything of one person.
+    public string? Sheets { get; init; }
+
     /// Rows that "each" of a picture can name.
     public Dictionary<string, Dictionary<string, string>[]> Tables { get; init; } = [];
 

@@ -13,7 +13,11 @@ public sealed class IslandShape
 
     const int PerUnit = 16;
 
+    /// What lies further away than this (in units) changes neither a shore nor the colour of the ground.
+    const float FarFromShore = 3.4f, FarFromGround = 2.3f, FarFromWay = 3;
+
     readonly GroundKind[] kinds;
+    readonly Vector2[] centres;
     readonly CellRect cells;
 
     public IslandShape(GameLevelSettings settings)
@@ -22,6 +26,11 @@ public sealed class IslandShape
         kinds = new GroundKind[cells.Width * cells.Height];
         foreach (var (cell, letter) in GameLevelSettings.Cells(settings.Ground))
             kinds[cells.IndexOf(cell)] = settings.KindOf(letter);
+
+        centres = new Vector2[kinds.Length];
+        for (var y = 0; y < cells.Height; y++)
+            for (var x = 0; x < cells.Width; x++)
+                centres[cells.IndexOf(new(x, y))] = ExplorationTilePosition.CellCenterToWorld(new(x, y)) / new Vector2(1, Slant);
 
         var box = settings.Box;
         Area = new(box.X - Rim, box.Y - Rim, box.Width + 2 * Rim, box.Height + 2 * Rim);
@@ -99,27 +108,29 @@ public sealed class IslandShape
         var q = p + 0.15f * new Vector2(MathF.Sin(p.Y * 2.1f + 1) + 0.5f * MathF.Sin(p.Y * 4.7f + p.X), MathF.Sin(p.X * 1.9f) + 0.5f * MathF.Sin(p.X * 4.3f + p.Y * 1.3f));
         float shore = 1e-12f, beach = 0, all = 0.0001f, trail = 1e-9f, square = 1e-9f;
         var middle = ExplorationTilePosition.WorldToCell(world);
-        for (var y = middle.Y - 4; y <= middle.Y + 4; y++)
-            for (var x = middle.X - 4; x <= middle.X + 4; x++)
+        for (var y = Math.Max(middle.Y - 4, 0); y <= Math.Min(middle.Y + 4, cells.Height - 1); y++)
+            for (var x = Math.Max(middle.X - 4, 0); x <= Math.Min(middle.X + 4, cells.Width - 1); x++)
             {
-                var cell = new MapCell(x, y);
-                var kind = KindAt(cell);
-                if (kind == GroundKind.Water)
+                var index = cells.IndexOf(new(x, y));
+                var (kind, centre) = (kinds[index], centres[index]);
+                var away = Vector2.DistanceSquared(q, centre);
+                if (kind == GroundKind.Water || away > FarFromShore * FarFromShore)
                     continue;
-                var centre = Flat(cell);
-                var d = Vector2.Distance(q, centre);
-                shore += MathF.Exp((0.64f - d) / 0.13f);
-                var near = MathF.Exp(-d * d * 3.2f);
-                all += near;
-                if (kind == GroundKind.Sand)
-                    beach += near;
-                if (kind is not (GroundKind.Path or GroundKind.Square) || d > 3)
+                shore += MathF.Exp((0.64f - MathF.Sqrt(away)) / 0.13f);
+                if (away < FarFromGround * FarFromGround)
+                {
+                    var near = MathF.Exp(-away * 3.2f);
+                    all += near;
+                    if (kind == GroundKind.Sand)
+                        beach += near;
+                }
+                if (kind is not (GroundKind.Path or GroundKind.Square) || away > FarFromWay * FarFromWay)
                     continue;
                 // Each bar once: to the right, and to the two below.
                 foreach (var next in (ReadOnlySpan<MapCell>)[new(x + 1, y), new(x + (y & 1), y - 1), new(x + (y & 1) - 1, y - 1)])
                     if (KindAt(next) is (GroundKind.Path or GroundKind.Square) and var other)
                     {
-                        var way = ToBar(q, centre, Flat(next));
+                        var way = ToBar(q, centre, centres[cells.IndexOf(next)]);
                         trail += MathF.Exp((0.21f - way) / 0.09f);
                         if (kind == GroundKind.Square && other == GroundKind.Square)
                             square += MathF.Exp((0.5f - way) / 0.09f);
@@ -129,8 +140,6 @@ public sealed class IslandShape
         (land[0], land[1], land[2], land[3]) = ((byte)(distance >> 8), (byte)distance, Share(beach / all), 255);
         (ways[0], ways[1], ways[2], ways[3]) = (Edge(trail), Edge(square), 0, 255);
     }
-
-    static Vector2 Flat(MapCell cell) => ExplorationTilePosition.CellCenterToWorld(cell) / new Vector2(1, Slant);
 
     static float ToBar(Vector2 p, Vector2 a, Vector2 b) =>
         Vector2.Distance(p, a + (b - a) * Math.Clamp(Vector2.Dot(p - a, b - a) / (b - a).LengthSquared(), 0, 1));
