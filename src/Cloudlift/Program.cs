@@ -4,6 +4,7 @@ using Cloudlift.Engine.Desktop;
 using Cloudlift.Game;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Gui;
+using Cloudlift.Game.Map;
 using Cloudlift.Game.Saves;
 using Cloudlift.Game.Startup;
 using Cloudlift.Game.Windows;
@@ -48,6 +49,7 @@ try
     window.Stage.Load(StartPicture.Scene());
     window.Step(0);
     window.Step(0);
+    MapAhead.Prepare(window.Stage.Container);
     Exception? failure = null;
     try
     {

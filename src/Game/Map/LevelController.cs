@@ -112,7 +112,7 @@ public sealed class LevelController(GameLevelSettings settings) : Component, IIn
 
     /// They are unpacked beside all that follows.
     void PreparePictures(Container container) =>
-        container.Find<IDrawDevice>()?.Prepare(container.Get<Pictures>(), "island", $"objects_{settings.GameLevel}", "interface", "items");
+        container.Find<IDrawDevice>()?.Prepare(container.Get<Pictures>(), [$"objects_{settings.GameLevel}", .. MapAhead.Pictures]);
 
     // ---- How it comes to stand
 
