@@ -41,7 +41,7 @@ public static class Atlas
         {
             var (places, atlas) = Draw(path, sheet.ToDictionary());
             using (atlas)
-                Png.Save(Path.Combine(path, sheet.Key + ".png"), atlas);
+                Png.Save(sheet.Key == "" ? path + ".png" : Path.Combine(path, sheet.Key + ".png"), atlas);
             foreach (var (name, place) in places)
                 (allPlaces[name], sheetOf[name]) = (place, sheet.Key);
         }
@@ -143,7 +143,7 @@ public static class Atlas
             var picture = list.Pictures[name];
             var (place, bitmap) = (places[name], pictures[name]);
             text.Append(FormattableString.Invariant(
-                $"{JsonSerializer.Serialize(name)}: {{{(sheetOf is null ? "" : $"\"sheet\": {JsonSerializer.Serialize(sheetOf[name])}, ")}\"x\": {place.X}, \"y\": {place.Y}, \"w\": {bitmap.Width}, \"h\": {bitmap.Height}, "));
+                $"{JsonSerializer.Serialize(name)}: {{{(sheetOf?[name] is null or "" ? "" : $"\"sheet\": {JsonSerializer.Serialize(sheetOf[name])}, ")}\"x\": {place.X}, \"y\": {place.Y}, \"w\": {bitmap.Width}, \"h\": {bitmap.Height}, "));
             text.Append(FormattableString.Invariant(
                 $"\"pivotX\": {picture.Pivot[0]}, \"pivotY\": {picture.Pivot[1]}, \"border\": [{string.Join(", ", picture.Border ?? [0, 0, 0, 0])}], \"scale\": {picture.Scale ?? list.Scale}}},\n"));
         }

@@ -23,7 +23,7 @@ public sealed class PictureList
     public string Save { get; init; } = "atlas";
 
     /// For atlases whose pictures are never all needed at once: the part of their names (a regular expression) that tells
-    /// which ones share an image, such as everything of one person.
+    /// which ones share an image, such as everything of one person. Those without such a part share the atlas's own.
     public string? Sheets { get; init; }
 
     /// Rows that "each" of a picture can name.

@@ -10,6 +10,7 @@ public sealed class TilemapRender(GameLevelSettings settings) : Component, IUpda
 {
     [Inject] readonly Pictures pictures = null!;
     [Inject] readonly LightController light = null!;
+    [Inject(Optional = true)] readonly IDrawDevice? drawing = null;
 
     /// Measured beside the game, from the moment on in which somebody wants this ground.
     readonly Task<IslandShape> measured = Task.Run(() => new IslandShape(settings));
@@ -72,6 +73,7 @@ public sealed class TilemapRender(GameLevelSettings settings) : Component, IUpda
             {
                 var o = Standing.Picture(shadow, place, order: 1, LandPainting.Painter);
                 Standing.Darken(o.Need<SpriteRenderer>());
+                drawing?.Prepare(shadow.Texture);
                 lying.Add(o);
             }
         return lying;
