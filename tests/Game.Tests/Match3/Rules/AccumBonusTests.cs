@@ -40,6 +40,21 @@ public class AccumBonusTests
     }
 
     [Fact]
+    public void A_payout_that_found_no_room_before_the_victory_becomes_a_star()
+    {
+        using var board = Board("O X X / X X X", energy: 4, (VisualTags.Boomerang, 1));
+        var (bar, stars) = (board.World.System<ABRewardCalculateSystem>(), 0);
+        bar.OnSetReward += count => stars = count;
+        board.Tap(0, 1);
+        board.Run(5);
+        board.World.Create(new FinishStateComponent());
+        board.World.Add<AccessibleComponent>(board.Board.Factory.CreateItem(VisualTags.GreenItem, new(0, 1)));
+        board.Run(5);
+        Assert.Equal((1, 0f), (stars, bar.CountEnergy));
+        Assert.True(board.World.Query<PlaneComponent, FieldItemComponent>().IsEmpty);
+    }
+
+    [Fact]
     public void After_a_victory_it_pays_stars_up_to_five()
     {
         using var board = Board("O O O O / O O O O / r g b y", energy: 4, (VisualTags.Rainbow, 1));
