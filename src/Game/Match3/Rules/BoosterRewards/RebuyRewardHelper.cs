@@ -1,4 +1,5 @@
 using Cloudlift.Engine.Chance;
+using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Library;
 using static Cloudlift.Engine.Entities.ComponentType;
@@ -8,15 +9,21 @@ namespace Cloudlift.Game.Match3;
 /// Which bombs boosters and bought moves put on the board.
 public static class RebuyRewardHelper
 {
-    /// By the names that design tables use; none for any other.
+    /// By the names that design tables use. Any other is left out, and said so.
     public static RebuyRewardType TypeByName(string name) => name switch
     {
         "rocket" => RebuyRewardType.Rocket,
         "bomb" => RebuyRewardType.Bomb,
         "diskoBall" => RebuyRewardType.RainbowBomb,
         "fly" => RebuyRewardType.Plane,
-        _ => RebuyRewardType.None,
+        _ => Unknown(name),
     };
+
+    static RebuyRewardType Unknown(string name)
+    {
+        Log.Warning($"[{nameof(RebuyRewardHelper)}] no bomb is called \"{name}\"");
+        return RebuyRewardType.None;
+    }
 
     internal static IEnumerable<ComponentType> BombsOf(RebuyRewardType type, RandomHelper random) => type switch
     {
