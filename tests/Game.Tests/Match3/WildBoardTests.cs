@@ -34,6 +34,19 @@ public class WildBoardTests
             CheckThatAllIsDone(board);
         }
 
+        // Won in the middle of everything.
+        PlayHastily(board, chance, frames: 40);
+        board.World.Create(new FinishStateComponent());
+        board.World.Create(new BoosterRewardReadyComponent());
+        board.World.Create(new MovesToBombsComponent(10));
+        board.Run(3);
+        board.World.Create(new BombAutoActivationComponent());
+        for (var seconds = 0; seconds < 600 && !board.World.Query<BombAutoActivationComponent>().IsEmpty; seconds++)
+            board.Run(1);
+        Assert.True(board.World.Query<BombAutoActivationComponent>().IsEmpty, board.ToString());
+        board.RunToRest();
+        board.CheckPlaces();
+
         // Left in the middle of everything.
         PlayHastily(board, chance, frames: 40);
         board.Board.LifeTime.Destroy();

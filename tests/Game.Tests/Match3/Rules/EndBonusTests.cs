@@ -46,6 +46,17 @@ public class EndBonusTests
         Assert.True(board.World.Query<MovesToBombsComponent>().IsEmpty && board.World.Query<BombAutoActivationComponent>().IsEmpty);
     }
 
+    [Fact]
+    public void A_bomb_that_a_gift_has_covered_meanwhile_still_goes_off()
+    {
+        using var board = new TestBoard("A . O y H / X X X X X", level => level.GiftBoxes.Add(
+            new() { PosX = 1, PosY = 1, Area = 1, GiftBoxDrop = [new() { ItemType = VisualTags.Ice, AmountMin = 1, AmountMax = 1 }] }));
+        board.World.Create(new BombAutoActivationComponent());
+        board.Run(10);
+        Assert.True(board.World.Query<BombAutoActivationComponent>().IsEmpty, board.ToString());
+        board.CheckPlaces();
+    }
+
     /// The designer's marks hold for what is taken along, not for what is bought later.
     [Fact]
     public void Boosters_appear_where_the_level_wants_them()

@@ -10,7 +10,7 @@ public sealed class DeliverySystem : BoardSystem
 {
     /// What may be a target: items and places that nothing else has claimed. Ask for the kind of target besides.
     public static readonly Match Free = Match.All<PositionComponent, AccessibleComponent>()
-        .None<CollectHandlerComponent, SwipeToComponent, FreezeFieldForBolideComponent>().None<BombReactionBlockComponent, SpawnBlockComponent>();
+        .None<CollectHandlerComponent, SwipeToComponent, FreezeFieldForBolideComponent>().None<BombReactionBlockComponent, SpawnBlockComponent, ConversionMarkComponent>();
 
     static readonly ComponentType[] Blocks =
     [

@@ -16,7 +16,7 @@ public sealed class BombsAutoActivationSystem : BoardSystem
         (Of<PlaneComponent>(), false), (Of<Bomb5ItemComponent>(), true), (Of<VRocketComponent>(), true), (Of<HRocketComponent>(), true), (Of<RainbowBombComponent>(), true),
     ];
 
-    Query requests = null!, bombs = null!, firstWave = null!, generated = null!, flyingPlanes = null!, idle = null!;
+    Query requests = null!, bombs = null!, firstWave = null!, left = null!, flyingPlanes = null!, idle = null!;
     float interval, untilNext;
     bool isFirstWaveMarked;
     int rule;
@@ -27,8 +27,10 @@ public sealed class BombsAutoActivationSystem : BoardSystem
         requests = Require<BombAutoActivationComponent>();
         var onBoard = Match.All<AccessibleComponent, BombTypeComponent, FieldItemComponent, PositionComponent>();
         bombs = Find(onBoard);
-        firstWave = Find(onBoard.And<FirstWaveBombComponent>().None<CollectHandlerComponent>());
-        generated = Find(onBoard.None<FirstWaveBombComponent, ItemSimpleMovingComponent, CollectHandlerComponent>());
+        // A gift that flies to a bomb comes first.
+        firstWave = Find(onBoard.And<FirstWaveBombComponent>().None<CollectHandlerComponent, FreezeFieldForBolideComponent>());
+        // What a cover had hidden from the first wave too.
+        left = Find(onBoard.None<ItemSimpleMovingComponent, CollectHandlerComponent, FreezeFieldForBolideComponent>());
         flyingPlanes = Find<FlyPlaneComponent>();
         idle = Find<IdleComponent>();
     }
@@ -50,7 +52,7 @@ public sealed class BombsAutoActivationSystem : BoardSystem
         else if (rule < ActivationRule.Length)
             ActivateFirstWave();
         else if (!bombs.IsEmpty)
-            ActivateGenerated(delta);
+            ActivateLeft(delta);
         else if (!idle.IsEmpty)
         {
             (isFirstWaveMarked, rule) = (false, 0);
@@ -78,13 +80,13 @@ public sealed class BombsAutoActivationSystem : BoardSystem
         }
     }
 
-    void ActivateGenerated(float delta)
+    void ActivateLeft(float delta)
     {
-        foreach (var bomb in generated)
-            if (!World.TryGet<BombDelayedActivationComponent>(bomb, out var left))
+        foreach (var bomb in left)
+            if (!World.TryGet<BombDelayedActivationComponent>(bomb, out var wait))
                 World.Add(bomb, new BombDelayedActivationComponent(NewBombDelay));
-            else if (left.Delay > delta)
-                World.Add(bomb, new BombDelayedActivationComponent(left.Delay - delta));
+            else if (wait.Delay > delta)
+                World.Add(bomb, new BombDelayedActivationComponent(wait.Delay - delta));
             else
             {
                 World.Remove<BombDelayedActivationComponent>(bomb);

@@ -17,7 +17,7 @@ public sealed class MovesToBombsConversionSystem : BoardSystem
         RequireMainLoop();
         requests = Require<MovesToBombsComponent>();
         candidates = Find(Match.All<AccessibleComponent, FieldItemComponent, PositionComponent, ItemMovableComponent, SimpleItemComponent>()
-            .None<CollectHandlerComponent, ItemDoubleClickableComponent>());
+            .None<CollectHandlerComponent, ItemDoubleClickableComponent, FreezeFieldForBolideComponent>());
         marked = Find<AccessibleComponent, ConversionMarkComponent, PositionComponent>();
     }
 
