@@ -1,5 +1,6 @@
 using System.Numerics;
 using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
@@ -163,8 +164,16 @@ public sealed class LevelController(GameLevelSettings settings) : Component, IIn
             Object.Add(new SceneObject($"{place.Type} {place.LibId}", mapObject, new MapItemView(), new MapObjectStateSoundController(), new MapObjectTargetController(), new AreaReqChecker())
                 .With(place.Type == MapItemType.QuestDecorItem ? [new DecorController()] : [new MapObjectInteraction(), new MapObjectPopUpController()]));
         }
-        foreach (var (metaId, parts) in settings.MetaObjects)
-            Object.Add(new SceneObject($"Meta object {metaId}", objectsController.Add(new MetaObjectController(metaId, [.. parts.Select(id => objectsController[id])]))));
+        foreach (var (metaId, ids) in settings.MetaObjects)
+        {
+            List<MapObjectController> parts = [];
+            foreach (var id in ids)
+                if (objectsController.TryGetObject(id, out var part))
+                    parts.Add(part);
+                else
+                    Log.Error($"Meta object {metaId} of game level {settings.GameLevel} has the part {id}, which is not there");
+            Object.Add(new SceneObject($"Meta object {metaId}", objectsController.Add(new MetaObjectController(metaId, parts))));
+        }
         objectsController.InitObjects();
     }
 

@@ -38,6 +38,7 @@ public sealed class IslandTests
     [InlineData("\"p\": \"path\"", "\"q\": \"path\"", "'p' is not among the legend")]
     [InlineData("\"questItem\": 103", "\"questItem\": 999", "no QuestItem 999")]
     [InlineData("\"id\": 2,", "\"id\": 1,", "2 things have the id 1")]
+    [InlineData("\"id\": 22,", "\"id\": 29,", "has the part 22")]
     [InlineData("\"windmill\"", "\"windmil\"", "no picture \"windmil\"")]
     [InlineData("\"pier\": { \"at\"", "\"peer\": { \"at\"", "the story opens \"pier\"")]
     public void A_mistake_is_named_with_its_place(string right, string wrong, string reason)
