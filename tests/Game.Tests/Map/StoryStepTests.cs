@@ -23,6 +23,7 @@ namespace Cloudlift.Game.Tests.Map;
 public sealed class StoryStepTests : IDisposable
 {
     const int Bramble = 1, Bridge = 3, Crates = 4, Boat = 5; // as numbered on the map
+    const int Lamps = 1; // as one
     const int Gold = Reward.GoldId, Plank = 31, Rope = 32, Mint = 51, Honey = 52;
 
     readonly HeadlessHost game = new();
@@ -70,6 +71,24 @@ public sealed class StoryStepTests : IDisposable
         game.Run(1);
         Assert.Equal(2, Get<TaskMarkersController>().Object.Children.Count);
         Assert.Empty(log.Errors);
+    }
+
+    [Fact]
+    public void A_quest_for_things_that_count_as_one_points_at_those_that_are_left()
+    {
+        game.SkipTalks();
+        var goal = new Requirements();
+        goal.AddRequirement(new MetaItemRequirement(Lamps, CompareObject.Read(Json.Parse("3"))));
+        Assert.Equal([121, 122, 123], LampsLeft());
+        Get<IPayableMutable>().ApplyReward(Reward.CreateWithItem(Reward.EnergyId, 1));
+        Get<ITransactionController>().StartTransaction(UseItemTransaction.Create(Get<ObjectsController>().Each().First(thing => thing.LibId == 122).MapObjectId, MapItemType.QuestItem));
+        Assert.True(game.RunUntil(() => LampsLeft().SequenceEqual([121, 123]), 10));
+
+        IEnumerable<int> LampsLeft() => Get<TargetDataSource>().GetTargetsByRequirement(goal).SelectMany(target =>
+        {
+            target.ShowMarkers(out var markers);
+            return markers.Select(marker => (int)marker.MapObject!.LibId);
+        }).Order();
     }
 
     [Fact]

@@ -47,9 +47,10 @@ public sealed class TargetDataSource
 
     List<ITargetPointControl> Find(Requirements requirements)
     {
-        var asked = new TargetVisitor(mapObjects);
+        var asked = new TargetVisitor(mapObjects, metaItems);
         requirements.MeetsAll(asked);
-        return [.. objectsController.Each().Where(mapObject => IsTarget(mapObject, asked)).Select(mapObject => mapObject.TargetPointControl).OfType<ITargetPointControl>()];
+        return [.. objectsController.Each().Where(mapObject => IsTarget(mapObject, asked)).Select(mapObject => mapObject.TargetPointControl).OfType<ITargetPointControl>(),
+            .. objectsController.MetaObjects.Where(meta => asked.MetaItems.Contains(meta.MetaId))];
     }
 
     bool IsTarget(MapObjectController mapObject, TargetVisitor asked) =>
@@ -68,12 +69,12 @@ public sealed class TargetDataSource
         };
 
     /// Notes what requirements ask for, and lets every one of them pass.
-    sealed class TargetVisitor(IAllMapObjectsGlobal mapObjects) : DefaultRequirementVisitor
+    sealed class TargetVisitor(IAllMapObjectsGlobal mapObjects, IMetaItem metaItems) : DefaultRequirementVisitor
     {
         public readonly List<int> Items = [], Levels = [];
 
-        /// Library ids of things that aren't yet as they should be.
-        public readonly List<int> MapItems = [];
+        /// Library ids of things, and numbers of groups, that aren't yet as they should be.
+        public readonly List<int> MapItems = [], MetaItems = [];
 
         public override bool Check(ItemRequirement requirement) => Note(Items, requirement.Id);
         public override bool Check(GameLevelRequirement requirement) => Note(Levels, requirement.GameLevel);
@@ -81,6 +82,9 @@ public sealed class TargetDataSource
 
         public override bool Check(MapItemRequirement requirement) =>
             mapObjects[MapItemType.QuestItem]?.TryGetByLibId(requirement.Id, out var item) == true && requirement.State.Compare(item.State) || Note(MapItems, requirement.Id);
+
+        public override bool Check(MetaItemRequirement requirement) =>
+            metaItems.TryGetItem(requirement.Id, out var meta) && requirement.State.Compare(meta.State) || Note(MetaItems, requirement.Id);
 
         static bool Note(List<int> ids, int id)
         {
