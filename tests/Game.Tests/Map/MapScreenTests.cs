@@ -74,6 +74,18 @@ public sealed class MapScreenTests : IDisposable
     }
 
     [Fact]
+    public void A_flick_that_is_over_before_the_next_picture_moves_the_map_too()
+    {
+        var before = Camera.CameraPosition.X;
+        host.Press(middle);
+        host.Step();
+        host.MoveTo(middle + new Vector2(256, 0));
+        host.Release();
+        host.Step();
+        Assert.True(Camera.CameraPosition.X <= before - Camera.MainCamera.ViewSize.X / 5 + 0.001f);
+    }
+
+    [Fact]
     public void The_wheel_brings_nearer_what_lies_under_the_pointer()
     {
         var at = new Vector2(900, 500);

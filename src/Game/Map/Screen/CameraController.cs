@@ -165,6 +165,9 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     {
         if (!isTouched)
             return;
+        // A quick hand moves on until it lets go.
+        if (IsResponsive && isDragging && touches is [var last] && last.MoveDistance != default)
+            Drag(last);
         isTouched = isDragging = false;
         FixMaxZoom(usualMax);
         masterCameraController.RemoveHandler(CameraHandlerType.TouchCamera);
