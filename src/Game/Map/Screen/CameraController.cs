@@ -159,15 +159,18 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
             Drag(touches[0]);
     }
 
-    void ITouchHandler.TouchEnd(IReadOnlyList<TouchData> touches) => LetGo();
+    /// A quick hand moves on until it lets go.
+    void ITouchHandler.TouchEnd(IReadOnlyList<TouchData> touches)
+    {
+        if (IsResponsive && isDragging && touches is [var last] && last.MoveDistance != default)
+            Drag(last);
+        LetGo();
+    }
 
     void LetGo()
     {
         if (!isTouched)
             return;
-        // A quick hand moves on until it lets go.
-        if (IsResponsive && isDragging && touches is [var last] && last.MoveDistance != default)
-            Drag(last);
         isTouched = isDragging = false;
         FixMaxZoom(usualMax);
         masterCameraController.RemoveHandler(CameraHandlerType.TouchCamera);
