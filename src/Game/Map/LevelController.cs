@@ -89,6 +89,7 @@ public sealed class LevelController(GameLevelSettings settings) : Component, IIn
 
         services.Add(new GUITouchController());
         services.Add(new PopUpTouchController());
+        services.Add(new SignTouchController());
         services.Add(new PhysicsTouchController());
         services.Add(new ExplorationTouchController());
         container.Bind(container => container.Create<TargetDataSource>());

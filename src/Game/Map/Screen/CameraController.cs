@@ -219,7 +219,7 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     void Wheel()
     {
         var steps = Stage.Input.Wheel;
-        if (steps != 0 && touchController.IsHandlingTouches && !UserInterface.Of(Stage).IsPointerOver)
+        if (steps != 0 && touchController.IsHandlingTouches && (!UserInterface.Of(Stage).IsPointerOver || MapSign.IsAt(Stage, Stage.Input.Pointer)))
         {
             wheelZoom = Math.Clamp((wheelZoom ?? Zoom) * MathF.Pow(WheelStep, steps), min, usualMax);
             (wheelAt, glide) = (Stage.Input.Pointer, default);

@@ -13,7 +13,7 @@ using static Cloudlift.Game.Gui.Widgets;
 namespace Cloudlift.Game.Map.Targets;
 
 /// Hangs over a thing that a quest asks for, and makes room while the thing is chosen or worked on.
-public sealed class MarkerController(Vector2 place, bool isMain) : Component, ILateUpdated
+public sealed class MarkerController(Vector2 place, bool isMain) : MapSign, ILateUpdated
 {
     const float Size = 92;
 

@@ -14,7 +14,20 @@ public sealed class GUITouchController : Component, ITouchHandler
     protected override void Started() => touchController.AddHandler(this, TouchHandler.Gui);
 
     bool ITouchHandler.TouchBegin(IReadOnlyList<TouchData> touches) =>
-        touches is [var touch] && UserInterface.Of(Stage).IsPointerOver && !popUps.IsOverPopUp(touch.MousePosition);
+        touches is [var touch] && UserInterface.Of(Stage).IsPointerOver && !popUps.IsOverPopUp(touch.MousePosition) && !MapSign.IsAt(Stage, touch.MousePosition);
+
+    void ITouchHandler.TouchMove(IReadOnlyList<TouchData> touches) { }
+    void ITouchHandler.TouchEnd(IReadOnlyList<TouchData> touches) { }
+}
+
+/// Keeps what lies behind a sign on the map from being touched. The camera has heard of the touch before.
+public sealed class SignTouchController : Component, ITouchHandler
+{
+    [Inject] readonly MasterTouchController touchController = null!;
+
+    protected override void Started() => touchController.AddHandler(this, TouchHandler.Navigation);
+
+    bool ITouchHandler.TouchBegin(IReadOnlyList<TouchData> touches) => touches is [var touch] && MapSign.IsAt(Stage, touch.MousePosition);
 
     void ITouchHandler.TouchMove(IReadOnlyList<TouchData> touches) { }
     void ITouchHandler.TouchEnd(IReadOnlyList<TouchData> touches) { }
