@@ -57,6 +57,17 @@ public class EndBonusTests
         board.CheckPlaces();
     }
 
+    [Fact]
+    public void Bought_bombs_leave_the_cell_alone_to_which_a_vase_flies()
+    {
+        using var board = new TestBoard("r X");
+        board.World.Create(new BoosterRewardReadyComponent());
+        board.World.System<DeliverySystem>().Send(BolideKind.Vase, new(1, 0), board[0, 0], VisualTags.Vase);
+        board.Board.Mission.AddItems([RebuyRewardType.Plane]);
+        board.RunToRest();
+        board.Expect("V X");
+    }
+
     /// The designer's marks hold for what is taken along, not for what is bought later.
     [Fact]
     public void Boosters_appear_where_the_level_wants_them()
