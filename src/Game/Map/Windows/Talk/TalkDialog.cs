@@ -29,7 +29,7 @@ public sealed class TalkDialog(IReadOnlyList<int> dialogIds) : Dialog
     readonly TalkDialogView view = new();
     int currentDialogId, phraseId;
     long dialogStart, phraseStart;
-    bool isOver;
+    bool isReadable, isOver;
 
     public IReadOnlyList<int> DialogIds => dialogIds;
 
@@ -44,7 +44,7 @@ public sealed class TalkDialog(IReadOnlyList<int> dialogIds) : Dialog
     {
         var group = new Group();
         return new("TalkDialog", Area.Fill(), group, WindowMotion.Fade(group, AnimationTime), this,
-            new Patch { Color = default }, new Button(NextPhrase), new GuiButtonClickSound(GuiSoundEvents.Page),
+            new Patch { Color = default }, new Button(OnTap), new GuiButtonClickSound(GuiSoundEvents.Page),
             view.Build(), SmallButton("TALK_SKIP", SkipAll).Corner(Anchors.TopRight, 40));
     }
 
@@ -65,6 +65,15 @@ public sealed class TalkDialog(IReadOnlyList<int> dialogIds) : Dialog
         Actors = [.. actors.Select(actor => actor.StringId!)];
         view.Init(actors, isArranged: phrases.Any(next => next.Phrase.ActorsPositions.Any(actor => actor != DialogPhrase.NEUTRAL_ACTOR)));
         NextPhrase();
+    }
+
+    protected override void Shown() => isReadable = true;
+
+    /// Who taps on after the talk before doesn't lose the first phrase of this one.
+    void OnTap()
+    {
+        if (isReadable)
+            NextPhrase();
     }
 
     void NextPhrase()
