@@ -13,5 +13,5 @@ public sealed class NoInternetWindow(string title = "NO_INTERNET_TITLE", string 
     protected internal override DialogType DialogType => DialogType.NoInternet;
 
     protected internal override SceneObject Build() => Window(nameof(NoInternetWindow), Style.Narrow, 0,
-        [this, Guest("portraits_guests/NPC_wisp_sad", 560), Title(title), Text(text), Text(advice, color: Style.Warning), isOptional ? CloseButton(Close) : Foot(BigButton("NO_INTERNET_BUTTON", Close))]);
+        [this, Guest("portraits_guests/NPC_wisp_sad", 560), Title(title), Text(text), Text(advice, color: isOptional ? null : Style.Warning), isOptional ? CloseButton(Close) : Foot(BigButton("NO_INTERNET_BUTTON", Close))]);
 }
