@@ -45,7 +45,8 @@ public sealed class StoryStepTests : IDisposable
 
     void Play(ActionDataBase action) => Get<ITransactionController>().StartVisualTransaction(action);
 
-    int ShownGold => game.Stage.FindAll<ItemCounter>().Find(counter => counter.ItemId == Gold)!.CounterValue;
+    int ShownGold => Shown(Gold);
+    int Shown(int itemId) => game.Stage.FindAll<ItemCounter>().Find(counter => counter.ItemId == itemId)!.CounterValue;
 
     [Fact]
     public void The_map_can_play_all_that_the_model_has_records_for()
@@ -59,6 +60,7 @@ public sealed class StoryStepTests : IDisposable
     {
         using var log = Log.Capture();
         var (talk, phrases) = (game.Stage.Find<TalkDialog>()!, Get<ILibDialog>()[1]!);
+        game.Tap(new(640, 100)); // too early: nobody has read anything yet
         foreach (var phrase in phrases)
         {
             game.Run(0.7f);
@@ -132,14 +134,18 @@ public sealed class StoryStepTests : IDisposable
         game.SkipTalks();
         Get<IPayableMutable>().ApplyReward(Reward.CreateWithItem(Reward.EnergyId, 5));
         var (before, seen) = (ShownGold, new List<int>());
+        int? starsWhileCounting = null;
         Get<ObjectsController>()[Bramble].OnUse();
         Assert.True(game.RunUntil(() =>
         {
+            if (ShownGold > before)
+                starsWhileCounting ??= Shown(Reward.EnergyId);
             if (seen.Count == 0 || seen[^1] != ShownGold)
                 seen.Add(ShownGold);
             return ShownGold == before + 10;
         }, 20));
         Assert.True(seen.Count > 6 && seen.SequenceEqual(seen.Order()), $"counted {string.Join(", ", seen)}");
+        Assert.Equal(Get<IPayable>().GetItemAmount(Reward.EnergyId), starsWhileCounting); // what is paid flies nowhere
         game.Run(1);
         Assert.Equal(Get<IPayable>().GetItemAmount(Gold), ShownGold);
     }
