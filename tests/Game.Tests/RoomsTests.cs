@@ -33,6 +33,23 @@ public sealed partial class RoomsTests
         Assert.Empty(wrong);
     }
 
+    /// On the board the rules report, and pictures follow: only sheets, which tell all that is known about a kind, name its look.
+    [Fact]
+    public void The_boards_rules_name_no_picture()
+    {
+        var board = Path.GetFullPath(Path.Combine(Folder.Content().Root, "../src/Game/Match3"));
+        string[] Files(string room) => Directory.GetFiles(Path.Combine(board, room), "*.cs", SearchOption.AllDirectories);
+        var looks = Files("Presentation").SelectMany(path => Declaration().Matches(File.ReadAllText(path))).Select(type => type.Groups[1].Value).ToHashSet();
+        looks.Remove("ViewStrategy"); // also what views call the part of them that only some kinds have
+        Assert.Empty(from room in new[] { "Board", "Mechanics", "Rules", "Bombs" }
+                     from path in Files(room)
+                     where !path.EndsWith("Sheets.cs", StringComparison.Ordinal)
+                     let code = Comment().Replace(File.ReadAllText(path), "")
+                     from word in Word().Matches(code).Select(word => word.Value).Distinct()
+                     where looks.Contains(word)
+                     select $"{Path.GetFileName(path)} names {word}");
+    }
+
     /// The innermost room around a folder; every folder of the game stands in the list.
     static string RoomOf(string folder)
     {
@@ -45,4 +62,13 @@ public sealed partial class RoomsTests
 
     [GeneratedRegex(@"^using (?:static )?Cloudlift\.Game\.([\w.]+);", RegexOptions.Multiline)]
     private static partial Regex UsingLine();
+
+    [GeneratedRegex(@"^(?:public |internal |sealed |static |abstract |partial |readonly )*(?:class|interface|struct|record struct|record|enum) (\w+)", RegexOptions.Multiline)]
+    private static partial Regex Declaration();
+
+    [GeneratedRegex(@"//.*|""[^""]*""")]
+    private static partial Regex Comment();
+
+    [GeneratedRegex(@"\b[A-Z]\w+")]
+    private static partial Regex Word();
 }

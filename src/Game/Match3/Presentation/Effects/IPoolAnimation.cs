@@ -1,13 +1,6 @@
 using System.Numerics;
-using Cloudlift.Engine.Entities;
 
 namespace Cloudlift.Game.Match3;
-
-/// Names an effect: the kind that is hit or explodes, and which variant of it.
-public readonly record struct AnimationId(ComponentType AnimationType, int Layer)
-{
-    public override string ToString() => $"AnimationId ({AnimationType.Name}:{Layer})";
-}
 
 /// <param name="StartCount">made while the board is built</param>
 /// <param name="MaxCount">kept for the next use</param>
