@@ -47,7 +47,13 @@ public sealed class Match3SceneController : Component, IInstaller, IUpdated
     }
 
     /// What follows a victory takes its time: a tap anywhere ends it.
-    public void OfferSkip() => tapToSkipCover.Active = true;
+    public void OfferSkip()
+    {
+        // Below the board, which stands beside the goals and not in the middle of the window.
+        if (Stage.Find<BoardCamera>() is { } camera)
+            Area.Of(tapToSkipCover.Children[0]).Anchors = Anchors.At(camera.Free.Centre.X, 0);
+        tapToSkipCover.Active = true;
+    }
     public bool IsSkipped { get; private set; }
 
     public BoardMessage TakeMessage()
