@@ -9,7 +9,7 @@ using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Benchmarks;
 
-/// All pairs of bombs on a board of 9 x 9, with everything that shows them. Wanted in the busiest frame: at most 4 ms of the
+/// All pairs of bombs on a board of 9 x 9, and the end of a level that is won with 20 moves left, with everything that shows them. Wanted in the busiest frame: at most 4 ms of the
 /// program's time, and no more to paint than ten times the window, which any graphics card does in 16 ms.
 static class BoardEffectsBenchmark
 {
@@ -66,6 +66,42 @@ static class BoardEffectsBenchmark
             Array.Sort(busiest);
             Console.WriteLine($"the busiest frame of {name,-30} median {busiest[Rounds / 2],7:0.000} ms   worst {busiest[^1],7:0.000} ms   paints {most,4:0.0} windows   {allocated / frames:N0} bytes a frame");
         }
+        MeasureEnds(game, board, painter);
+    }
+
+    /// Moves become bombs, and all of them go off; again and again on one board, which must not grow by it.
+    static void MeasureEnds(HeadlessHost game, Board board, Painter painter)
+    {
+        const int Ends = 100;
+        var (busiest, frames, most) = (new List<double>(), 0, 0.0);
+        var memory = 0L;
+        for (var end = 0; end < Ends; end++)
+        {
+            if (end == 10)
+                memory = GC.GetTotalMemory(forceFullCollection: true);
+            board.World.Create(new BoosterRewardReadyComponent());
+            board.World.Create(new MovesToBombsComponent(20));
+            var worst = 0.0;
+            for (var (frame, goesOff) = (0, false); frame < 60 * 30; frame++)
+            {
+                if (board.World.Query<MovesToBombsComponent>().IsEmpty)
+                    if (!goesOff)
+                        (goesOff, _) = (true, board.World.Create(new BombAutoActivationComponent()));
+                    else if (board.World.Query<BombAutoActivationComponent>().IsEmpty)
+                        break;
+                var start = Stopwatch.GetTimestamp();
+                painter.Painted = 0;
+                game.Step();
+                worst = Math.Max(worst, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+                most = Math.Max(most, painter.Painted);
+                frames++;
+            }
+            if (end >= 10)
+                busiest.Add(worst);
+        }
+        busiest.Sort();
+        Console.WriteLine($"the busiest frame of an end with 20 moves left: median {busiest[busiest.Count / 2]:0.000} ms   worst {busiest[^1]:0.000} ms   paints {most:0.0} windows; "
+            + $"{frames / Ends / 60.0:0.0} s an end; {(GC.GetTotalMemory(forceFullCollection: true) - memory) / 1024:N0} KB more after 90 ends");
     }
 
     /// Nothing but pieces, and a goal that is never reached.
