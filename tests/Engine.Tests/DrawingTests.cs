@@ -14,12 +14,21 @@ public class DrawingTests
         public readonly List<(string Target, string[] Textures, Vector2[] Corners)> Pictures = [];
         public readonly List<(string Texture, Rect? Clip, Look Look)> Last = [];
 
+        /// In the order in which they come to lie on each other.
+        public readonly List<(string Texture, Rect Place, Look Look)> Quads = [];
+
         public void Draw(DrawList list, RenderTexture? target, Color? clear)
         {
             var textures = new List<string>();
             Last.Clear();
+            Quads.Clear();
             foreach (var command in list.Commands)
             {
+                foreach (var quad in list.Indices.Slice(command.FirstIndex, command.IndexCount).ToArray().Chunk(6))
+                {
+                    var (low, high) = (list.Vertices[command.FirstVertex + quad[0]], list.Vertices[command.FirstVertex + quad[2]]);
+                    Quads.Add((command.Texture.Name, Rect.Between(low.Place, high.Place), low.Look));
+                }
                 textures.Add(command.Texture.Name);
                 Last.Add((command.Texture.Name, command.Clip, list.Vertices[command.FirstVertex + list.Indices[command.FirstIndex]].Look));
             }
@@ -83,6 +92,27 @@ public class DrawingTests
 
         ground.Enabled = false;
         Assert.Equal("far a b near above clouds", Drawn());
+    }
+
+    [Fact]
+    public void Things_at_all_depths_share_few_commands_and_lie_on_each_other_as_before()
+    {
+        Look();
+        var (chance, shadow) = (new Random(5), Color.Parse("#1f3f66"));
+        Vector2 Somewhere() => new(chance.NextSingle() * 16 - 8, chance.NextSingle() * 9 - 4.5f);
+        List<SpriteRenderer> things = [.. Enumerable.Range(0, 120).Select(i => Show("abcd"[i % 4].ToString(), z: -i, at: Somewhere()))];
+        foreach (var thing in things)
+            thing.Tint = new Color(thing.Object.Position.Z / -255f, 0, 0);
+        for (var i = 0; i < 40; i++)
+            Show("abcd"[i % 4].ToString(), z: i, order: -1, at: Somewhere()).Fill = shadow;
+
+        Assert.InRange(Drawn().Split(' ').Length, 5, 40);
+        Assert.Equal(160, paper.Quads.Count);
+        Assert.Equal(["a", "b", "c", "d"], paper.Last.Take(4).Select(command => command.Texture).Order()); // shadows look alike in any order
+        var drawn = paper.Quads.Skip(40).Select(quad => (quad.Place, Depth: quad.Look.Tint & 255)).ToArray();
+        for (var i = 0; i < drawn.Length; i++)
+            for (var j = i + 1; j < drawn.Length; j++)
+                Assert.False(drawn[i].Place.Overlaps(drawn[j].Place) && drawn[i].Depth > drawn[j].Depth, $"{drawn[i]} lies below {drawn[j]}");
     }
 
     [Fact]

@@ -28,8 +28,10 @@ public struct DrawCommand
     internal long Changes;
     internal bool Moves;
 
-    internal readonly bool IsLike(in DrawCommand other) => !Moves && Changes == other.Changes && Texture == other.Texture && Material == other.Material && Own == other.Own
-        && Clip == other.Clip && FirstIndex == other.FirstIndex && IndexCount == other.IndexCount
+    /// One command could do the work of both.
+    internal readonly bool DrawsLike(in DrawCommand other) => Texture == other.Texture && Material == other.Material && Own == other.Own && Clip == other.Clip;
+
+    internal readonly bool IsLike(in DrawCommand other) => !Moves && Changes == other.Changes && DrawsLike(other) && FirstIndex == other.FirstIndex && IndexCount == other.IndexCount
         && FirstVertex == other.FirstVertex && FirstCorner == other.FirstCorner;
 }
 
@@ -40,6 +42,7 @@ public sealed class DrawList
     Vertex[] vertices = new Vertex[4096];
     ushort[] indices = new ushort[6144];
     DrawCommand[] commands = new DrawCommand[64];
+    readonly Gathering gathering = new();
     int vertexCount, indexCount, commandCount, firstShown, endShown = int.MaxValue;
     Matrix3x2 space = Matrix3x2.Identity;
     Texture? texture;
@@ -124,6 +127,22 @@ public sealed class DrawList
             return;
         clip = value;
         changed = true;
+    }
+
+    // ---- Gathering
+
+    /// What is drawn from now on may change places, thing by thing, where nobody sees it: then fewer commands do.
+    internal void BeginGathering() => gathering.Begin(commandCount, vertexCount, indexCount);
+
+    /// Everything since the last call is one thing.
+    internal void EndThing() => gathering.Add(commands.AsSpan(0, commandCount), vertexCount);
+
+    internal void Gather()
+    {
+        var left = gathering.Join(commands.AsSpan(0, commandCount), vertices.AsSpan(0, vertexCount), indices.AsSpan(0, indexCount));
+        // Another command may have become the last one.
+        changed |= left != commandCount;
+        commandCount = left;
     }
 
     // ---- Comparing
@@ -258,6 +277,7 @@ public sealed class DrawList
     {
         vertexCount = indexCount = commandCount = 0;
         (changed, HidesAllBehind) = (true, true);
+        BeginGathering();
     }
 
     /// Any shape, with the texture in use; places are in the object's own units. At most 65,536 corners.

@@ -70,6 +70,9 @@ public abstract class Drawable : Component
 
     internal SortingGroup? Group { get; private set; }
 
+    /// The same with its group.
+    internal (SortingLayer Layer, int Order) SortedAt => Group is { IsOn: true } group ? (group.SortingLayer, group.SortingOrder) : ShownAt;
+
     /// Something above draws it.
     internal bool IsPart { get; private set; }
 

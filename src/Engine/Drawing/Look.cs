@@ -52,6 +52,9 @@ public struct Look
     /// Nothing of what lies behind shines through a solid picture.
     internal readonly bool IsSolid => Tint >> 24 == 255 && opacity >= 128 && glow == 0;
 
+    /// The colour that a plain picture is filled with, if nothing of its own is left to see; else 0.
+    internal readonly uint OnlyColour => Fill >> 24 == 255 && Dimming >> 24 == 0 && glow == 0 ? Fill : 0;
+
     /// The same, seen through a group of this opacity.
     public readonly Look Faded(float share)
     {

@@ -105,13 +105,23 @@ public sealed class Renderer
         }
         (list.Target, list.Background) = (target, background);
         list.Space = camera.ToPixels(size);
-        var space = list.Space;
+        var (space, place) = (list.Space, default((SortingLayer, int)?));
         foreach (var drawable in drawables.Sorted)
             if (drawable is { IsPart: false, IsOverScreen: false } && drawable.SeenBy.Meets(sees))
             {
+                if (drawable.SortedAt is var at && at != place)
+                {
+                    if (place is not null)
+                        list.Gather();
+                    list.BeginGathering();
+                    place = at;
+                }
                 drawable.DrawInto(list);
                 list.Space = space;
+                list.EndThing();
             }
+        if (place is not null)
+            list.Gather();
     }
 
     /// Nothing else draws on the part that a smaller view leaves.
