@@ -1,14 +1,13 @@
 using System.Globalization;
 using System.Net.Http.Headers;
 using System.Text;
-using System.Text.RegularExpressions;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Transactions;
 
 namespace Cloudlift.Game.Network;
 
-public sealed partial class NetworkController(GameConfig config, IPlayerSettings settings, CommandTimer clock, Connection connection) : INetworkCommand
+public sealed class NetworkController(GameConfig config, IPlayerSettings settings, CommandTimer clock, Connection connection) : INetworkCommand
 {
     /// Around the token in what is signed. The server has the same.
     const string BeforeToken = ":", AfterToken = "::";
@@ -51,7 +50,7 @@ public sealed partial class NetworkController(GameConfig config, IPlayerSettings
                 request.Headers.Add(name, value);
             using var response = await connection.Send(request, HttpCompletionOption.ResponseContentRead).ConfigureAwait(false);
             var text = await response.Content.ReadAsStringAsync().ConfigureAwait(false);
-            Log.Info($"[Server] {what} was answered: {WithoutSecrets(text)}");
+            Log.Info($"[Server] {what} was answered: {Secrets.Hide(Shorten(text))}");
             return new ServerReply(false, text);
         }
         catch (Exception failure) when (Connection.IsTrouble(failure))
@@ -61,12 +60,6 @@ public sealed partial class NetworkController(GameConfig config, IPlayerSettings
         }
     });
 
-    /// Whoever reads the log can't play in this player's name.
-    static string WithoutSecrets(string text) => AuthKey().Replace(Shorten(text), "$1\"...\"");
-
     /// A whole state has thousands of entries.
     static string Shorten(string text) => text.Length <= 2000 ? text : $"{text[..2000]}... ({text.Length} characters)";
-
-    [GeneratedRegex("""("authKey"\s*:\s*)("(?:[^"\\]|\\.)*"?|[^,}\s]+)""", RegexOptions.IgnoreCase)]
-    private static partial Regex AuthKey();
 }

@@ -56,8 +56,8 @@ public sealed partial class Storage
     public long GetStoredLong(IntegerType type) =>
         Connection.Prepare($"select {nameof(IntegerValues.value)} from {nameof(IntegerValues)} where {nameof(IntegerValues.id)} = ?").Bind((int)type).Number();
 
-    /// The commands that the server hasn't accepted yet. Their ids have no gaps, since only the oldest are ever deleted:
-    /// so this costs the same for one and for the hundred thousand of a player who was never online.
+    /// The commands that the server hasn't accepted yet, and those that fell out from between them (see ServerCommandsStorage):
+    /// counted by their ids, it costs the same for one and for the hundred thousand of a player who was never online.
     public int GetNumCommands() => (int)Connection.Prepare(
         $"select (select max({nameof(Command.id)}) from {nameof(Command)}) - (select min({nameof(Command.id)}) from {nameof(Command)}) + 1").Number() + commands.Count;
 

@@ -198,7 +198,7 @@ public sealed partial class Storage : IDisposable
             if (model.hasChanges)
                 Write(model);
         foreach (var command in commands)
-            Insert(new Command { command = command });
+            ServerCommandsStorage.Write(this, command);
         Connection.Run("commit");
     }
 

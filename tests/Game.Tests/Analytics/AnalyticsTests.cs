@@ -54,6 +54,7 @@ public sealed class AnalyticsTests
     [Fact]
     public void A_start_without_the_server_tells_how_far_the_player_is_and_not_who_they_are()
     {
+        using var log = Log.Capture();
         using var player = new TestPlayer();
         Statistics(player).OnModelLoaded(new(QuestId: 6, Match3Id: 5, StarsValue: 1, GoldValue: 2, LifesValue: 3, Uid: 77, OnlineStatus: false));
         Statistics(player).OnModelLoaded(new(0, Match3Id: 0, 0, 0, 0, 0, false));
@@ -66,6 +67,7 @@ public sealed class AnalyticsTests
         Assert.Equal(0, (int)events[1]["match3Id"]!);
         Assert.DoesNotContain(Environment.MachineName, events[0].ToJsonString());
         Assert.DoesNotContain($"\"{Environment.UserName}", events[0].ToJsonString());
+        Assert.DoesNotContain(log.Lines, line => line.Text.Contains(player.Get<Device>().Id));
     }
 
     [Fact]
@@ -136,6 +138,8 @@ public sealed class AnalyticsTests
     [Theory]
     [InlineData("he-IL", "IW")]
     [InlineData("nb-NO", "NO")]
+    [InlineData("no", "NO")]
+    [InlineData("be-BY", "BY")]
     [InlineData("hr", "SH")]
     [InlineData("ru-RU", "RU")]
     [InlineData("zh", "ZH")]

@@ -188,6 +188,24 @@ public sealed class StorageTests : IDisposable
         Assert.Equal(122, outbox.GetCommands(50).LastId);
     }
 
+    [Fact]
+    public void Without_a_server_the_statistics_dont_fill_the_save_and_what_the_player_did_stays()
+    {
+        const int Played = 4000, Commands = Played / 10;
+        save.Storage.StartTransaction(TransactionSource.Transaction);
+        for (var i = 1; i <= Played; i++)
+            outbox.Add(i % 10 == 0 ? $$"""{"name":"UseItem","args":{"event":{"name":"log"} },"cnt":{{i / 10}} }""" : $$"""{"name":"log","ts":{{i}} }""");
+        save.Storage.CloseTransaction(TransactionSource.Transaction);
+
+        var waiting = outbox.GetCommands(Played).Commands;
+        Assert.Equal(Enumerable.Range(1, Commands), waiting.Where(command => command.Contains("cnt")).Select(command => int.Parse(command.Split("\"cnt\":")[1].TrimEnd('}', ' '))));
+        var events = waiting.Where(command => !command.Contains("cnt")).ToList();
+        Assert.InRange(events.Count, 1000, 2250);
+        Assert.Equal("""{"name":"log","ts":3999 }""", events[^1]);
+        outbox.Delete(int.MaxValue);
+        Assert.Equal(0, save.Storage.GetNumCommands());
+    }
+
     int Stored() => StoredWithCommands().Coins;
 
     (int Coins, int Commands) StoredWithCommands()

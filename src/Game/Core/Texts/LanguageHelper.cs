@@ -7,14 +7,14 @@ public static class LanguageHelper
 {
     static readonly HashSet<string> Codes =
     [
-        "AF", "AR", "EU", "BE", "BG", "CA", "ZH", "CS", "DA", "NL", "EN", "ET", "FO", "FI", "FR", "DE", "EL", "HU", "IS",
-        "IT", "JA", "KO", "LV", "LT", "PL", "PT", "RO", "RU", "SK", "SL", "ES", "SV", "TH", "TR", "UK", "VI",
+        "AF", "AR", "EU", "BG", "CA", "ZH", "CS", "DA", "NL", "EN", "ET", "FO", "FI", "FR", "DE", "EL", "HU", "IS",
+        "IT", "JA", "KO", "LV", "LT", "NO", "PL", "PT", "RO", "RU", "SK", "SL", "ES", "SV", "TH", "TR", "UK", "VI",
     ];
 
     /// Those that the server knows by another code than the system does.
     static readonly Dictionary<string, string> Others = new()
     {
-        ["HE"] = "IW", ["ID"] = "IN", ["NB"] = "NO", ["NN"] = "NO", ["SR"] = "SH", ["HR"] = "SH", ["BS"] = "SH",
+        ["BE"] = "BY", ["HE"] = "IW", ["ID"] = "IN", ["NB"] = "NO", ["NN"] = "NO", ["SR"] = "SH", ["HR"] = "SH", ["BS"] = "SH",
     };
 
     /// Two capital letters; "EN" for a language that the server doesn't know.

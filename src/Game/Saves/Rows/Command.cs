@@ -9,5 +9,5 @@ public sealed class Command
     public int id { get; set; }
     public string? command { get; set; } // JSON
 
-    public override string ToString() => Invariant($"[Server Command:] id = {id}, command = {command}");
+    public override string ToString() => Invariant($"[Server Command:] id = {id}, command = {Secrets.Hide(command ?? "")}");
 }

@@ -4,9 +4,15 @@ using Cloudlift.Game.Saves.Rows;
 namespace Cloudlift.Game.Saves;
 
 /// The outbox: commands wait here until the server has accepted them. Their ids only ever grow.
+///
+/// Without a server nobody fetches them. What the player did is kept however long that lasts; of the events for the
+/// statistics only the latest are, or they would fill the save.
 public sealed class ServerCommandsStorage(Storage storage)
 {
     const int EmptyCommandLength = 5;
+
+    /// An event older than so many commands is dropped. Looked for only now and then.
+    internal const int KeptEvents = 2000, CleaningInterval = 250;
 
     readonly int generation = storage.Generation;
 
@@ -17,11 +23,19 @@ public sealed class ServerCommandsStorage(Storage storage)
             return;
         if (generation != storage.Generation)
         {
-            Log.Warning($"[DB] Dropped a command about a state that was replaced by another save: {command}");
+            Log.Warning($"[DB] Dropped a command about a state that was replaced by another save: {new Command { command = command }}");
             return;
         }
         storage.StorageLog($"[DB Insert] {new Command { command = command }}");
         storage.AddCommand(command);
+    }
+
+    internal static void Write(Storage storage, string command)
+    {
+        var row = new Command { command = command };
+        storage.Insert(row);
+        if (row.id % CleaningInterval == 0)
+            storage.RunQuery($"delete from {nameof(Command)} where {nameof(Command.id)} <= ? and {nameof(Command.command)} glob '{{\"name\":\"log\",*'", row.id - KeptEvents);
     }
 
     /// The oldest commands and the id of the last of them; nothing while a transaction is open.
