@@ -31,8 +31,8 @@ public sealed class LocalizationLabel(string ident = "") : Component
 
     public void UpdateText()
     {
-        var text = localization?.Translate(Ident) ?? Ident;
-        Object.Need<Label>().Text = string.IsNullOrEmpty(singleParameter) ? text : string.Format(text, singleParameter);
+        Object.Need<Label>().Text = localization is null ? Ident
+            : string.IsNullOrEmpty(singleParameter) ? localization.Translate(Ident) : localization.TranslateFormat(Ident, singleParameter);
     }
 
     /// Before anybody measures it.

@@ -15,6 +15,7 @@ public sealed class StartFailureWindow(Exception failure) : Dialog
     public static SceneDefinition Scene(Exception failure) => new("StartFailure", () =>
     [
         new SceneObject("Camera", new Camera { Background = Match3GUIBackground.Sky }),
+        StartPicture.Build(),
         new SceneObject("Windows", new Canvas { SortingOrder = Layers.Windows }, new DialogsController(), new Opener(failure)),
     ]);
 

@@ -38,6 +38,7 @@ public sealed class DownloadTests : IDisposable
         var (chooser, texts) = (game.Get<ILocalizationController>(), game.Get<ILocalization>());
         var other = chooser.CurrentLocale == "en" ? "ru" : "en";
         Assert.Equal("from the server", texts["PLAY"]);
+        Assert.True(texts.HasIdent("OK"), "a text that the server doesn't know");
         Assert.True(chooser.SelectLanguage(other));
         Assert.NotEqual("from the server", texts["PLAY"]);
         Assert.True(game.RunUntil(() => texts["PLAY"] == "from the server"));

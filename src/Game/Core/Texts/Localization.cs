@@ -75,9 +75,11 @@ public sealed class Localization : ILocalization, ILocalizationController
             UpdateLocalization(text);
     }
 
-    /// A translation that the server has sent is newer than the one that came with the game.
-    string Read(string locale) => Read(locale, () => downloads?.DecompressFromFile($"locale/{locale}.csv.gz") ?? "") is { Length: > 0 } newer
-        ? newer : Read(locale, () => content.ReadText($"locale/{locale}.csv"));
+    /// A text that the server has sent is newer than the one that came with the game. What it doesn't know, since the game
+    /// is newer than what was fetched, is the game's own. Of two texts for one key the later one counts.
+    string Read(string locale) => string.Join('\n',
+        Read(locale, () => content.ReadText($"locale/{locale}.csv")),
+        Read(locale, () => downloads?.DecompressFromFile($"locale/{locale}.csv.gz") ?? "")).Trim('\n');
 
     static string Read(string locale, Func<string> read)
     {

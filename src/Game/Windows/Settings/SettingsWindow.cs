@@ -36,7 +36,7 @@ public sealed class SettingsWindow : Dialog
 
     /// Nobody has one before the server has heard of them.
     SceneObject[] UserId() => playerSettings.UserId is var id and > 0
-        ? [Row(Value($"ID {Number(id)}", Style.Small, Style.PaleInk), RoundButton("icon_copy", () => Copy(id), null, 88))]
+        ? [Row(Value($"ID {id}", Style.Small, Style.PaleInk), RoundButton("icon_copy", () => Copy(id), null, 88))]
         : [];
 
     void Copy(int id)
