@@ -19,7 +19,7 @@ public abstract class MapObjectComponent : Component
     /// It is used up, but stays for the eye.
     public virtual void ObjectBecomeDecor() { }
 
-    /// It goes; a second later it is gone.
+    /// It goes, before the player's eyes; a second later it is gone.
     public virtual void DeleteObject() { }
 
     /// Its clouds are open, and it can be touched.

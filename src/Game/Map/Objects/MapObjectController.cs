@@ -94,7 +94,7 @@ public sealed class MapObjectController(GameLevelSettings.MapObjectPlace place, 
             Tell(record.State, isChanged: false);
         if (record.IsDeleted)
         {
-            OnObjectDelete(force: true);
+            OnObjectDelete(longAgo: true);
             Model.DeleteObject(Id);
         }
         else
@@ -129,8 +129,8 @@ public sealed class MapObjectController(GameLevelSettings.MapObjectPlace place, 
 
     int VisualState(int state) => libAllMapItems[Type]?.GetState((int)LibId, state)?.VisualOrder ?? state;
 
-    /// Its ground is free at once; unless forced, it is still seen going.
-    public void OnObjectDelete(bool force = false)
+    /// Its ground is free at once. Unless it went long ago, one sees and hears it go.
+    public void OnObjectDelete(bool longAgo = false)
     {
         if (IsGone)
             return;
@@ -142,8 +142,9 @@ public sealed class MapObjectController(GameLevelSettings.MapObjectPlace place, 
             Parts(part => part.ObjectBecomeDecor());
             return;
         }
-        Parts(part => part.DeleteObject());
-        Object.Destroy(force ? 0 : SecondsToGo);
+        if (!longAgo)
+            Parts(part => part.DeleteObject());
+        Object.Destroy(longAgo ? 0 : SecondsToGo);
     }
 
     /// It can't be tapped any more.
