@@ -54,6 +54,24 @@ public sealed class TransactionRunnerTests : IDisposable
         Assert.Equal(5, killed.GetAllValues<Saves.Rows.Item>().Single(item => item.id == Wood).amount);
     }
 
+    /// A quest ends with words and the next one begins with some: that is one conversation, unless there is something to be seen between.
+    [Fact]
+    public void People_go_on_talking_over_what_nobody_sees()
+    {
+        player.Start(new Probe(root =>
+        {
+            root.Show(new TalkDialogActionData(1));
+            root.Show(new SetGroupActionData(2));
+            root.Show(new QuestPanelActionData());
+            root.Show(new TalkDialogActionData(2));
+            root.Show(new CompleteQuestActionData(1));
+            root.Show(new TalkDialogActionData(3));
+        }));
+        var seen = player.Watch();
+        Assert.Equal([VisualActionType.TalkDialog, VisualActionType.SetGroup, VisualActionType.QuestPanel, VisualActionType.CompleteQuest, VisualActionType.TalkDialog], seen.Select(action => action.Type));
+        Assert.Equal([1, 2], ((TalkDialogActionData)seen[0]).DialogIds);
+    }
+
     [Fact]
     public void An_invalid_transaction_changes_nothing_and_says_nothing()
     {

@@ -35,6 +35,8 @@ public sealed class SpeechVisuals : Component
 
     IEnumerator<Wait> TalkDialogVisual(TalkDialogActionData data)
     {
+        gamePopUps.HideAllPopUps();
+        gamePopUps.HideAllTextBubbles();
         var talk = dialogsController.ShowDialogAsync(new TalkDialog(data.DialogIds), DialogSource.VisualAction);
         NpcVisual[] actors = data.RotateActors ? [.. talk.Actors.Where(npcHub.NpcExists).Select(actor => npcHub[actor])] : [];
         if (actors.Length > 1)

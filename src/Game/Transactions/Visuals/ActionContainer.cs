@@ -89,12 +89,30 @@ public sealed class ActionContainer(Storage? storage = null) : BaseModel, IActio
             skipRefCount++;
             actionDataQueue.Enqueue(new SkipStopActionData());
         }
-        foreach (var action in actions.OrderBy(action => actionOrder.GetValueOrDefault(action.Type)))
+        foreach (var action in JoinTalks(actions.OrderBy(action => actionOrder.GetValueOrDefault(action.Type))))
         {
             actionDataQueue.Enqueue(action);
             Remember(action);
         }
         OnDataUpdated.Tell();
+    }
+
+    /// Who has more to say when the story has gone on a step goes on talking: what nobody sees of that step comes after it.
+    static List<ActionDataBase> JoinTalks(IEnumerable<ActionDataBase> actions)
+    {
+        var (joined, talk) = (new List<ActionDataBase>(), -1);
+        foreach (var action in actions)
+        {
+            if (action is TalkDialogActionData next && talk >= 0)
+            {
+                var last = (TalkDialogActionData)joined[talk];
+                joined[talk] = last with { DialogIds = [.. last.DialogIds, .. next.DialogIds] };
+                continue;
+            }
+            talk = action is TalkDialogActionData ? joined.Count : action is SetGroupActionData or QuestPanelActionData ? talk : -1;
+            joined.Add(action);
+        }
+        return joined;
     }
 
     public ActionDataBase? GetActionData()
