@@ -78,6 +78,7 @@ public sealed class GUIController : Component, IUpdated
         container.Bind(this);
         container.Bind(rewardTargets);
         container.Bind(rewards);
+        container.Bind(container => container.Create<WindowRewards>());
         container.Bind(quests);
         container.Bind(quests.View);
         container.Bind<IQuestLanding>(quests.View);
@@ -103,8 +104,12 @@ public sealed class GUIController : Component, IUpdated
         canvas.TakesPointer = !touchBlocks.IsBlocked.Value;
         canvas.SortingOrder = guiVisualBlock.IsOnTop.Value ? Layers.PaidHud : Layers.Hud;
         foreach (var slide in slides)
-            Move(slide, guiVisualBlock.IsVisible.Value || slide.WithQuests && guiVisualBlock.IsQuestFlying.Value);
+            Move(slide, IsVisible(slide));
     }
+
+    /// Over a window only what it pays into, until that has been seen.
+    bool IsVisible(Slide slide) =>
+        guiVisualBlock.IsVisible.Value && (!guiVisualBlock.IsOnTop.Value || slide.Shown > 0 || rewards.FliesTo(slide.Part)) || slide.WithQuests && guiVisualBlock.IsQuestFlying.Value;
 
     void Move(Slide slide, bool isVisible)
     {

@@ -42,6 +42,18 @@ public sealed class RewardParticlesController : Visual, ILateUpdated
     public bool HasFlights => animations.Count > 0;
     public bool IsQuestRewardActive => questItemsCounter > 0;
 
+    /// Something is on its way to it, or to a part of it.
+    public bool FliesTo(SceneObject part)
+    {
+        foreach (var animation in animations)
+            foreach (ref var item in animation.Items)
+                if (!item.IsOver && item.Target is { IsAlive: true } target)
+                    for (var at = target.Object; at != null; at = at.Parent)
+                        if (at == part)
+                            return true;
+        return false;
+    }
+
     /// Out of this place in the world. It is over at once when there is nothing to see.
     public RewardAnimation ShowReward(Vector2 source, Reward reward, DropParams dropParams)
     {

@@ -16,7 +16,7 @@ public sealed class GuiVisualBlockController : Component
     /// Its buttons answer.
     public Property<bool> IsInteractable { get; } = new(true);
 
-    /// It lies over the windows: rewards fly to its counters.
+    /// What rewards fly to lies over the windows.
     public Property<bool> IsOnTop { get; } = new(false);
 
     /// A quest's picture is on its way to the panel.
@@ -49,11 +49,12 @@ public sealed class GuiVisualBlockController : Component
             IsVisible.Value = IsOnTop.Value = true;
     }
 
+    /// As its holders want it.
     public void ResetGui()
     {
         reset?.Stop();
-        if (!IsInteractable.Value)
-            (IsInteractable.Value, IsOnTop.Value) = (true, false);
+        IsOnTop.Value = false;
+        IsVisible.Value = IsInteractable.Value = holders == 0;
     }
 
     public void ResetGuiDelayed(float seconds)

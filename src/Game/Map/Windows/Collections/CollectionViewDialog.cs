@@ -2,9 +2,11 @@ using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
+using Cloudlift.Game.Map.Rewards;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Transactions;
 using static Cloudlift.Game.Gui.Widgets;
@@ -24,9 +26,10 @@ public sealed class CollectionViewDialog(CollectionItemType first) : Dialog
     [Inject] readonly IChapter chapter = null!;
     [Inject] readonly IPayable payable = null!;
     [Inject] readonly ITransactionController transactionController = null!;
+    [Inject(Optional = true)] readonly WindowRewards? rewards = null;
 
     readonly SceneObject page = new("Page", new Area(Width, Height), new Group(), new Row { Spacing = Style.Gap }, new Animator { Unscaled = true });
-    SceneObject back = null!, on = null!;
+    SceneObject back = null!, on = null!, stars = null!, chest = null!;
     LocalizationLabel title = null!;
     Tabs tabs = null!;
     int[] episodes = [];
@@ -50,11 +53,11 @@ public sealed class CollectionViewDialog(CollectionItemType first) : Dialog
         shown = episodes.Length - 1;
         return Window(nameof(CollectionViewDialog), Style.Wide, 0, this,
             Title($"EPISODE_{Episode}").As<LocalizationLabel>(out title), CloseButton(Close),
+            stars = Counter("items/energy", new ItemCounter(Reward.EnergyId)).At(Anchors.TopLeft, 96, -112),
             Tabs(_ => Show(), "COLLECTIONS_SCROLLS", "COLLECTIONS_ARTIFACTS").As<Tabs>(out tabs),
             new SceneObject("Book", new Area(Width, Height), page,
                 (back = RoundButton("icon_left", () => Turn(-1), Style.Calm, 104, GuiSoundEvents.Page)).At(Anchors.Left, -Style.PanelPadding),
-                (on = RoundButton("icon_right", () => Turn(1), Style.Calm, 104, GuiSoundEvents.Page)).At(Anchors.Right, Style.PanelPadding)))
-            .With(Counter("items/energy", new ItemCounter(Reward.EnergyId)).Corner(Anchors.TopLeft, 36));
+                (on = RoundButton("icon_right", () => Turn(1), Style.Calm, 104, GuiSoundEvents.Page)).At(Anchors.Right, Style.PanelPadding)));
     }
 
     protected override void Created()
@@ -84,6 +87,7 @@ public sealed class CollectionViewDialog(CollectionItemType first) : Dialog
             old.Destroy();
         }
         (back.Active, on.Active) = (shown > 0, shown < episodes.Length - 1);
+        stars.Active = IsPast && gameCollections.GetCollectionStatus(Episode, Type) is var (found, all) && found < all; // they buy the rest
         var news = gameCollections.ExtractNewItems(Episode, Type);
         GameCollectionItem[] items = [.. gameCollections.GetEpisodeCollection(Episode, Type)];
         if (Type == CollectionItemType.Scroll)
@@ -193,7 +197,7 @@ public sealed class CollectionViewDialog(CollectionItemType first) : Dialog
         var (have, total) = gameCollections.GetCollectionStatus(Episode, Type);
         var (isComplete, isPaid) = (have >= total, gameCollections.IsCollectionRewardReceived(Episode, Type));
         var rest = gameCollections.GetRestCost(libEpisode, Episode, Type)[Reward.EnergyId];
-        var card = Card(390, 596, isComplete && !isPaid, Value($"{Math.Min(have, total)}/{total}", Style.Large), Icon(isPaid ? "chest_open" : "chest", 190),
+        var card = Card(390, 596, isComplete && !isPaid, Value($"{Math.Min(have, total)}/{total}", Style.Large), chest = Icon(isPaid ? "chest_open" : "chest", 190),
             Row([.. gameCollections.GetEpisodeReward(Episode, Type).Each.Select(entry => Lot($"items/{libItems[entry.Key].AssetName}", Number(entry.Value), 110))]), Space());
         return (isComplete, isPaid) switch
         {
@@ -237,12 +241,19 @@ public sealed class CollectionViewDialog(CollectionItemType first) : Dialog
         return false;
     }
 
-    /// It flies to the player once the window has gone.
     void Claim()
     {
         var payment = EpisodeRewardTransaction.Create(Episode, Type);
         transactionController.StartTransaction(payment);
+        Run(Pay(payment.EpisodeReward));
+    }
+
+    /// It flies out of the open chest, and then the window has done its work.
+    IEnumerator<Wait> Pay(Reward reward)
+    {
+        Show();
+        if (rewards != null)
+            yield return Wait.For(rewards.Pay(chest, reward));
         Close();
-        transactionController.StartVisualTransaction(new ShowRewardActionData(0, payment.EpisodeReward, null, false, null));
     }
 }

@@ -5,6 +5,7 @@ using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
+using Cloudlift.Game.Map.Rewards;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Transactions;
 using static Cloudlift.Game.Gui.Widgets;
@@ -22,6 +23,7 @@ public sealed class CraftWindow(CraftInfo recipe) : Dialog
     [Inject] readonly ITransactionController transactionController = null!;
     [Inject] readonly ILocalization localization = null!;
     [Inject(Optional = true)] readonly IGuiSoundDispatcher? sounds = null;
+    [Inject(Optional = true)] readonly WindowRewards? rewards = null;
 
     readonly Animator pot = new() { Unscaled = true };
     SceneObject yield = null!, craftButton = null!, openButton = null!, cross = null!;
@@ -78,16 +80,17 @@ public sealed class CraftWindow(CraftInfo recipe) : Dialog
         openButton.Disabled();
         pot.Play("OpenPot");
         sounds?.FireEvent(GuiSoundEvents.QuestClick);
-        After(ShowTime, Finish);
+        Run(Finish());
     }
 
-    /// On the map it flies to where it is counted.
-    void Finish()
+    /// It flies out of the pot to where it is counted.
+    IEnumerator<Wait> Finish()
     {
+        yield return Wait.Seconds(ShowTime);
         var canPay = payable.CheckCost(recipe.Cost);
         transactionController.TryTransaction(CraftTransaction.Create(recipe), "craft");
-        if (canPay)
-            transactionController.StartVisualTransaction(new ShowRewardActionData(0, recipe.Reward, null, false, null));
+        if (canPay && rewards != null)
+            yield return Wait.For(rewards.Pay(yield, recipe.Reward));
         Close();
     }
 }
