@@ -199,6 +199,44 @@ public sealed class StoryStepTests : IDisposable
         Assert.Equal((0, 2, 1), (Get<IPayable>().GetItemAmount(Mint), Get<IPayable>().GetItemAmount(Reward.EnergyId), Get<ICraft>().CraftCompleteCount));
     }
 
+    /// What a window pays is counted above it; afterwards the HUD is where its holders want it, whichever of the two ends first.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_HUD_never_stays_above_the_windows(bool isNextOpen)
+    {
+        game.SkipTalks();
+        var hud = Get<GuiVisualBlockController>();
+        var first = hud.BlockGuiVisual();
+        hud.ShowGuiOnTop();
+        Assert.Equal((true, true, false), (hud.IsVisible.Value, hud.IsOnTop.Value, hud.IsInteractable.Value));
+        hud.ResetGuiDelayed(1);
+        first.Dispose();
+        if (isNextOpen)
+            hud.BlockGuiVisual();
+        game.Run(1.5f);
+        Assert.Equal((!isNextOpen, false, !isNextOpen), (hud.IsVisible.Value, hud.IsOnTop.Value, hud.IsInteractable.Value));
+    }
+
+    [Fact]
+    public void Bars_that_one_scene_leaves_to_the_next_stand_still()
+    {
+        game.SkipTalks();
+        var bars = Get<LetterBoxController>();
+        var first = bars.Show();
+        Assert.True(game.RunUntil(() => bars.IsIdle, 1));
+        var place = Area.Of(game.Stage.Find("Above")!).ScreenBounds;
+        first.PassControl();
+        game.Run(0.2f);
+        var second = bars.Show();
+        Assert.True(second.IsHeld);
+        Assert.Equal(place, Area.Of(game.Stage.Find("Above")!).ScreenBounds);
+        second.Dispose();
+        game.Run(1);
+        Assert.True(bars.IsIdle);
+        Assert.NotEqual(place, Area.Of(bars.Object.Child("Above")!).ScreenBounds);
+    }
+
     /// Have and need of the first task that is open, as the player sees them, and what the marker says.
     [Theory]
     [InlineData(0, 1, 0, 5, "0/1")]

@@ -20,43 +20,52 @@ public sealed class LetterBoxController : Component, IUpdated
     [Inject] readonly LibGameLevels libGameLevels = null!;
 
     readonly Area above = Bar(Anchors.TopEdge, 1), below = Bar(Anchors.BottomEdge, 0);
-    readonly Picture background = new() { KeepsAspect = false, TakesPointer = false };
+    readonly Picture background = new() { KeepsAspect = false, TakesPointer = false }, before = new() { KeepsAspect = false, TakesPointer = false };
     ScreenHold? holder;
-    float shown, backgroundShown;
-    bool hasBackground;
+    float shown, backgroundShown, beforeShown;
+    bool hasBars, hasBackground;
 
     /// Whoever comes second gets an empty hold, and finds the bars that are there already.
-    public ScreenHold Show() => holder is { IsHeld: true } ? new() : holder = new(_ => { });
+    public ScreenHold Show()
+    {
+        if (holder is { IsHeld: true })
+            return new();
+        hasBars = true;
+        return holder = new(isPassedOn => hasBars = isPassedOn);
+    }
 
     /// Neither on its way in nor out.
-    public bool IsIdle => shown == (holder is { IsHeld: true } ? 1 : 0);
+    public bool IsIdle => shown == (hasBars ? 1 : 0);
 
-    /// Behind whoever talks, from the pictures of this episode.
+    /// Behind whoever talks, from the pictures of this episode. The next one comes over the one that is there.
     public void ShowBackground(string name)
     {
-        var episode = libGameLevels[gameLevel.CurrentLevel]?.ChapterId;
-        background.Sprite = pictures[$"backgrounds/dialog_{episode}_{name}"];
+        var next = pictures[$"backgrounds/dialog_{libGameLevels[gameLevel.CurrentLevel]?.ChapterId}_{name}"];
+        if (next != background.Sprite)
+            (before.Sprite, beforeShown, background.Sprite, backgroundShown) = (background.Sprite, backgroundShown, next, 0);
         hasBackground = true;
     }
 
     public void HideBackground() => hasBackground = false;
 
     public static SceneObject Build(LetterBoxController controller) => new("LetterBox", new Canvas { SortingOrder = Layers.Letterbox, TakesPointer = false }, controller,
-        new SceneObject("Background", Area.Fill(), controller.background),
+        new SceneObject("Before", Area.Fill(), controller.before), new SceneObject("Background", Area.Fill(), controller.background),
         new SceneObject("Above", controller.above, new Patch { Color = Style.Dusk }), new SceneObject("Below", controller.below, new Patch { Color = Style.Dusk }));
 
     static Area Bar(Anchors edge, float pivot) => new(0, Height) { Anchors = edge, Pivot = new(0.5f, pivot) };
 
     void IUpdated.Update()
     {
-        shown = Towards(shown, holder is { IsHeld: true });
+        shown = Towards(shown, hasBars);
         backgroundShown = Towards(backgroundShown, hasBackground);
+        beforeShown = backgroundShown == 1 ? 0 : hasBackground ? beforeShown : Towards(beforeShown, false);
         var away = Height * (1 - Ease.Smooth.Apply(shown));
         (above.Nudge, below.Nudge) = (new(0, away), new(0, -away));
         above.Object.Active = below.Object.Active = shown > 0;
-        background.Color = Color.White.WithAlpha(backgroundShown);
-        background.Object.Active = backgroundShown > 0;
+        Fade(background, backgroundShown);
+        Fade(before, beforeShown);
 
+        static void Fade(Picture picture, float shown) => (picture.Color, picture.Object.Active) = (Color.White.WithAlpha(shown), shown > 0);
         float Towards(float now, bool isWanted) => Math.Clamp(now + (isWanted ? Time.Delta : -Time.Delta) / ShowTime, 0, 1);
     }
 }
