@@ -3,6 +3,7 @@ using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
+using Cloudlift.Game.Map.Screen;
 using Cloudlift.Game.Model;
 using static Cloudlift.Game.Gui.Widgets;
 
@@ -10,7 +11,7 @@ namespace Cloudlift.Game.Map.Rewards;
 
 /// A quest as a round picture with its progress: in the panel beside the map, and over the head of whoever thinks of it.
 /// What it does is a state of its animator, which stands still while the marker is paused.
-public sealed class QuestMarkerView : Component
+public sealed class QuestMarkerView : Component, IUpdated
 {
     public const float Size = 136;
 
@@ -18,11 +19,12 @@ public sealed class QuestMarkerView : Component
     sealed record Face(SceneObject Object, Picture Icon, Label Counter);
 
     [Inject(Optional = true)] readonly IGuiSoundDispatcher? sounds = null;
+    [Inject(Optional = true)] readonly PopUpCanvasController? popUps = null;
 
     readonly Group group = new();
     readonly Animator motion = new();
     Face main = null!, side = null!;
-    SceneObject ready = null!;
+    SceneObject ready = null!, unfolded = null!;
     LocalizationLabel description = null!;
     bool isAnimLocked;
 
@@ -33,10 +35,10 @@ public sealed class QuestMarkerView : Component
         var done = Mark("icon_check", "green", 96).At(Anchors.Center).With(new Group());
         var body = new SceneObject("Body", Area.Fill(), (view.main = FaceOf(true, Click)).Object, (view.side = FaceOf(false, Click)).Object,
             view.ready = Mark("icon_check", "green", 56).At(Anchors.TopRight, -14, -16), done);
-        var unfolded = new SceneObject("Description", new Area(0, 104) { Anchors = Anchors.Right, Pivot = new(0, 0.5f), Offset = new(12, 4), Fit = Fit.Width }, new Group(),
+        view.unfolded = new SceneObject("Description", new Area(0, 104) { Anchors = Anchors.Right, Pivot = new(0, 0.5f), Offset = new(12, 4), Fit = Fit.Width }, new Group(),
             new Picture("interface/frame") { BorderScale = 0.8f }, new Row { Padding = new(38, 38, 0, 4) }, Text("").As(out view.description), new Button(() => view.Play("QuestHideDescription")));
-        view.Animate(body, done, unfolded);
-        return new("QuestMarker", new Area(Size, Size * 1.04f), view.group, view, body, unfolded, view.motion);
+        view.Animate(body, done);
+        return new("QuestMarker", new Area(Size, Size * 1.04f), view.group, view, body, view.unfolded, view.motion);
 
         void Click()
         {
@@ -154,17 +156,25 @@ public sealed class QuestMarkerView : Component
 
     // ---- How it moves
 
-    void Animate(SceneObject body, SceneObject done, SceneObject unfolded)
+    /// Its words make room for what somebody says on the map, unless the player has asked for them.
+    void IUpdated.Update()
     {
-        const float Pop = 0.35f, Reads = 4.5f;
+        if (unfolded.Scale.X == 1 && motion.StateName != "QuestDescription" && popUps?.Covers(Area.Of(unfolded).ScreenBounds) == true)
+            Play("QuestHideDescription");
+    }
+
+    void Animate(SceneObject body, SceneObject done)
+    {
+        const float Pop = 0.35f, Reads = 3.5f;
         var states = motion.Layer();
         states.State("Hide", Looks("Hide", seen: [(0, 0)]));
         states.State("Idle", Looks("Idle"));
         states.State("Glow", Looks("Glow", size: [(0, 1), (0.12f, 1.2f), (0.4f, 1, Ease.Overshoot)])).Then("Idle");
-        states.State("QuestStart", Looks("QuestStart", seen: [(0, 0), (0.1f, 1)], size: [(0, 0.2f), (Pop, 1.25f, Ease.Out), (0.6f, 1, Ease.Smooth)], words: [(0.6f, 0), (0.9f, 1, Ease.Overshoot), (Reads, 1)])
-            .At(0.02f, () => Fire(GuiSoundEvents.QuestNew))).Then("QuestHideDescription");
-        states.State("QuestStartFromDialog", Looks("QuestStartFromDialog", size: [(0, 1.3f), (0.3f, 1, Ease.Overshoot)], words: [(0.3f, 0), (0.6f, 1, Ease.Overshoot), (Reads, 1)])
-            .At(0.02f, () => Fire(GuiSoundEvents.QuestNew))).Then("QuestHideDescription");
+        states.State("QuestStart", Looks("QuestStart", seen: [(0, 0), (0.1f, 1)], size: [(0, 0.2f), (Pop, 1.25f, Ease.Out), (0.6f, 1, Ease.Smooth)], words: [(0.6f, 0), (0.9f, 1, Ease.Overshoot)])
+            .At(0.02f, () => Fire(GuiSoundEvents.QuestNew))).Then("QuestTold");
+        states.State("QuestStartFromDialog", Looks("QuestStartFromDialog", size: [(0, 1.3f), (0.3f, 1, Ease.Overshoot)], words: [(0.3f, 0), (0.6f, 1, Ease.Overshoot)])
+            .At(0.02f, () => Fire(GuiSoundEvents.QuestNew))).Then("QuestTold");
+        states.State("QuestTold", Looks("QuestTold", words: [(0, 1), (Reads - 0.5f, 1)])).Then("QuestHideDescription"); // it has started, and answers
         states.State("QuestFinish", Looks("QuestFinish", seen: [(1.1f, 1), (1.35f, 0)], size: [(0, 1), (0.2f, 1.3f, Ease.Out), (0.45f, 1.1f), (1.1f, 1.1f), (1.35f, 0.4f, Ease.In)], check: [(0.15f, 0), (0.5f, 1, Ease.Overshoot)])
             .At(0.02f, () => Fire(GuiSoundEvents.QuestComplete))).Then("Hide");
         states.State("QuestInfo", Looks("QuestInfo", words: [(0, 0), (0.3f, 1, Ease.Overshoot), (Reads, 1)])).Then("QuestHideDescription");

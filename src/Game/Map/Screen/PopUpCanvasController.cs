@@ -85,6 +85,9 @@ public sealed class PopUpCanvasController : Component, IGamePopUps
 
     public bool IsOverPopUp(Vector2 pixel) => popups.Exists(popUp => popUp.Contains(pixel));
 
+    /// There is something to read in this part of the window, in pixels.
+    public bool Covers(Rect pixels) => popups.Exists(popUp => popUp.Covers(pixels)) || textBubbles.Exists(bubble => bubble.Covers(pixels));
+
     /// The canvas itself, with its controller.
     public static SceneObject Build(PopUpCanvasController controller) => new("PopUps", new Canvas { SortingOrder = Layers.Popups }, controller);
 

@@ -125,6 +125,8 @@ public sealed class PopUpController(SceneObject pivot, IReadOnlyList<ItemRatio> 
     /// Also where the sign was that opened it: a quick second tap falls there.
     public bool Contains(Vector2 pixel) => Object.Need<Area>().ContainsScreen(pixel) || foot.Need<Area>().ContainsScreen(pixel);
 
+    internal bool Covers(Rect pixels) => face.Need<Area>().ScreenBounds.Overlaps(pixels);
+
     /// Energy alone is only a price; of everything else one wants to know how much is there.
     static SceneObject Counter(ItemRatio item, bool isAlone)
     {

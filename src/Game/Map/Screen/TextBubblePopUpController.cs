@@ -59,6 +59,8 @@ public sealed class TextBubblePopUpController(SceneObject pivot, string locId, f
         LateUpdate();
     }
 
+    internal bool Covers(Rect pixels) => group.Opacity > 0 && area.ScreenBounds.Overlaps(pixels);
+
     public void LateUpdate()
     {
         if (!pivot.IsAlive)
