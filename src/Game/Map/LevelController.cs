@@ -81,6 +81,7 @@ public sealed class LevelController(GameLevelSettings settings) : Component, IIn
 
         container.Bind<IGamePopUps>(popUps);
         container.Bind(popUps);
+        container.Bind(ground.Breeze);
         container.Bind(npcHub);
         container.Bind(charactersGroup);
         Offer(new InteractionQueue());

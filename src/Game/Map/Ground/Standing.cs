@@ -1,5 +1,6 @@
 using System.Numerics;
 using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Drawing.Particles;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Map.Field;
 
@@ -34,6 +35,18 @@ public static class Standing
                 Scale = new Vector2(1, 0.55f) * (width * Size * place.Size * (0.62f + 0.22f * i)),
             });
         return rings;
+    }
+
+    /// Small things that fly out of something's middle. Place: of its bounds, with the depth at which they are seen.
+    public static void Burst(SceneObject on, Sprite picture, Vector3 place, Vector2 room, int count, Color tint, float size, float speed, float glow = 0, float falls = 0)
+    {
+        var burst = new SceneObject("Burst", new ParticleSystem(picture)
+        {
+            Bursts = [(0, count)], Duration = 0.1f, Lifetime = (0.4f, 0.9f), Speed = (speed * 0.4f, speed), Size = (size * 0.6f, size), Rotation = (0, 360), Spin = (-90, 90), Drag = 2, Gravity = new(0, -falls),
+            Shape = new(new Vector2(room.X, room.Y * 0.6f) * 0.7f), OpacityOverLife = new((0, 0.9f), (0.4f, 0.8f), (1, 0)), SizeOverLife = new((0, 0.6f), (1, 1.3f)), Tints = (tint, tint), Glow = glow, SortingOrder = MapOrder.Standing,
+        }) { Position = place };
+        on.Add(burst);
+        burst.Destroy(1.2f);
     }
 
     internal static SceneObject Picture(Sprite picture, GameLevelSettings.DecorPlace place, int order, LayerMask seenBy) =>

@@ -65,6 +65,8 @@ public sealed class NpcVisual(string id, string person) : Component, IUpdated
     /// One sees them from behind.
     public bool LooksAway => MathF.Sin(heading * (MathF.PI / 180)) > 0.1f;
 
+    public bool LooksRight => MathF.Cos(heading * (MathF.PI / 180)) > 0;
+
     /// They stand or sit, and whatever they do is their own idea.
     public bool IsAtLeisure => IsVisible && !IsWalking && layers[(int)NpcLayer.User] == null && layers[(int)NpcLayer.Important] == null;
 
@@ -306,9 +308,9 @@ public sealed class NpcVisual(string id, string person) : Component, IUpdated
     {
         collider.Enabled = OnTap != null; // else a tap means what lies behind
         motionTime += Time.Delta;
-        var (isAway, looksRight) = (motion.Pose != NpcPose.Sit && LooksAway, MathF.Cos(heading * (MathF.PI / 180)) > 0);
+        var isAway = motion.Pose != NpcPose.Sit && LooksAway;
         // Pictures look to the lower left and, from behind, to the upper right.
-        body.FlipX = looksRight != isAway;
+        body.FlipX = LooksRight != isAway;
         var steps = walked / (looks.Stride * Standing.Size) * 8;
         var isOnFoot = motion.Pose == NpcPose.Walk || StepAside();
         Sound(isOnFoot ? (int)steps / 4 : motion.EachPicture > 0 ? (int)(motionTime / motion.EachPicture) / 2 : 0, isOnFoot);

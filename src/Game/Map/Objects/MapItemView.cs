@@ -202,12 +202,6 @@ public sealed class MapItemView : MapObjectComponent, IUpdated
     void Throw(string name, int count, Color tint, float size, float speed, float glow = 0, float falls = 0)
     {
         var bounds = body.Sprite!.Bounds;
-        var burst = new SceneObject("Burst", new ParticleSystem(pictures[name])
-        {
-            Bursts = [(0, count)], Duration = 0.1f, Lifetime = (0.4f, 0.9f), Speed = (speed * 0.4f, speed), Size = (size * 0.6f, size), Rotation = (0, 360), Spin = (-90, 90), Drag = 2, Gravity = new(0, -falls),
-            Shape = new(new Vector2(bounds.Width, bounds.Height * 0.6f) * Standing.Size * 0.7f), OpacityOverLife = new((0, 0.9f), (0.4f, 0.8f), (1, 0)), SizeOverLife = new((0, 0.6f), (1, 1.3f)), Tints = (tint, tint), Glow = glow, SortingOrder = MapOrder.Standing,
-        }) { Position = new(0, bounds.Centre.Y * Standing.Size, -0.01f) };
-        Object.Add(burst);
-        burst.Destroy(1.2f);
+        Standing.Burst(Object, pictures[name], new(0, bounds.Centre.Y * Standing.Size, -0.01f), bounds.Size * Standing.Size, count, tint, size, speed, glow, falls);
     }
 }

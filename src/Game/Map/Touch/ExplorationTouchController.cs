@@ -5,37 +5,37 @@ using Cloudlift.Engine.Input;
 using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Map.Field;
+using Cloudlift.Game.Map.Ground;
 using Cloudlift.Game.Map.Npcs;
 using Cloudlift.Game.Map.Screen;
 
 namespace Cloudlift.Game.Map.Touch;
 
-/// Taps on people, and on the ground: there one goes.
+/// Taps on people, and on the ground: there one goes. The scenery answers too.
 public sealed class ExplorationTouchController : Component, ITouchHandler
 {
     [Inject] readonly MasterTouchController touchController = null!;
-    [Inject] readonly ExplorationFieldController field = null!;
+    [Inject] readonly OpenTilesController openTiles = null!;
     [Inject] readonly CharactersGroupController charactersGroup = null!;
     [Inject] readonly InteractionQueue interactionQueue = null!;
+    [Inject] readonly Breeze breeze = null!;
 
     readonly List<TouchShape> hitResults = [];
     Tap currentTouch;
+    Vector2 place;
     NpcVisual? npc;
-    MapCell? tile;
 
     protected override void Started() => touchController.AddHandler(this, TouchHandler.Exploration);
 
     bool ITouchHandler.TouchBegin(IReadOnlyList<TouchData> touches)
     {
-        (npc, tile) = (null, null);
+        (npc, currentTouch) = (null, default);
         if (touches is not [var touch] || Camera.Main(Stage) is not { } camera)
             return false;
         currentTouch = Tap.Begin(Time, touch.MousePosition);
-        var world = camera.ScreenToWorld(touch.MousePosition);
-        Stage.TouchShapesAt(world, hitResults);
+        place = camera.ScreenToWorld(touch.MousePosition);
+        Stage.TouchShapesAt(place, hitResults);
         npc = hitResults.Select(shape => shape.Object.GetAbove<NpcVisual>()).FirstOrDefault(found => found != null);
-        if (npc is null && ExplorationTilePosition.WorldToCell(world) is var cell && field.GetTileState(cell) is MapTileState.Unlocked or MapTileState.Locked)
-            tile = ExplorationTilePosition.WorldToCell(world);
         return false;
     }
 
@@ -46,8 +46,13 @@ public sealed class ExplorationTouchController : Component, ITouchHandler
         if (!currentTouch.IsStill(touches, Time))
             return;
         if (npc is { IsAlive: true })
+        {
             npc.Tap();
-        else if (tile is { } cell)
+            return;
+        }
+        breeze.Touch(place);
+        // Where nobody can go, a tap keeps nobody from what they do.
+        if (ExplorationTilePosition.WorldToCell(place) is var cell && openTiles.TileIsOpen(cell))
             interactionQueue.TryAddAction(new TileQueueTarget(cell, charactersGroup));
     }
 }

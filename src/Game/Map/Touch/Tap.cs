@@ -4,10 +4,10 @@ using Cloudlift.Game.Map.Screen;
 
 namespace Cloudlift.Game.Map.Touch;
 
-/// Where and when a finger came down. Only a short, still touch of one finger is a tap.
+/// Where and when a finger came down. Only a short, still touch of one finger is a tap; some people press a mouse button slowly.
 readonly record struct Tap(double TouchTime, long Frame, Vector2 StartPosition)
 {
-    const float ClickTime = 0.2f, DragThreshold = 20;
+    const float ClickTime = 0.4f, DragThreshold = 20;
 
     /// On a slow computer even the quickest tap takes longer: what came and went within a few pictures was one.
     const int ClickFrames = 3;

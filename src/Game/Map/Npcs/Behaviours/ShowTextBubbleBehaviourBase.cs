@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Game.Gui;
@@ -44,11 +45,18 @@ abstract class ShowTextBubbleBehaviourBase : NpcBehaviourBase
     protected void HideBubble() => gamePopUps?.HideAllTextBubbles();
 }
 
-/// ...when tapped.
+/// ...when tapped, to whoever did it.
 sealed class TapShowTextBubbleBehaviour : ShowTextBubbleBehaviourBase
 {
     protected override void Init() => Npc.OnTap += ShowBubble;
     public override void Deinit() => Npc.OnTap -= ShowBubble;
+
+    protected override void ShowBubble()
+    {
+        if (Npc.IsAtLeisure)
+            Npc.ShowAnimation(new ShowAnimationAndRotateToCommand(StandardAnimations.StartTalk, Npc.WorldPosition + new Vector2(Npc.LooksRight ? 1 : -1, -1)), NpcLayer.Background);
+        base.ShowBubble();
+    }
 }
 
 /// ...after a time in which the player does nothing, but never over a window.
