@@ -27,25 +27,25 @@ public sealed class LandPainting(IslandShape shape, SceneObject subjects) : Comp
     readonly List<Rect> unpainted = [];
     readonly SceneObject easel = new("Easel", new Camera { Enabled = false });
     RenderTexture picture = null!;
-    Rect seen;
+    Rect canvas, seen;
     bool isFirst = true;
 
     protected override void Created()
     {
         var area = shape.Area;
-        // Whole pixels for a unit, and parts that share a row of them: no line shows where they meet.
+        // Whole pixels for a unit and for each part: no line shows where they meet, not even in a shadow that falls on the water.
         var perUnit = MathF.Floor(Math.Min(Math.Clamp(Stage.Input.ScreenSize.Y / UsualView, Coarsest, Finest), LargestTexture / Math.Max(area.Width, area.Height)));
-        var size = Part + 1 / perUnit;
         picture = new("Land", (int)(area.Width * perUnit), (int)(area.Height * perUnit));
-        for (var y = area.Y; y < area.Top; y += Part)
-            for (var x = area.X; x < area.Right; x += Part)
-                if (new Rect(x, y, Math.Min(size, area.Right - x), Math.Min(size, area.Top - y)) is var part && shape.HasLand(part))
+        canvas = new(area.X, area.Y, picture.Width / perUnit, picture.Height / perUnit);
+        for (var y = canvas.Y; y < canvas.Top; y += Part)
+            for (var x = canvas.X; x < canvas.Right; x += Part)
+                if (new Rect(x, y, Math.Min(Part, canvas.Right - x), Math.Min(Part, canvas.Top - y)) is var part && shape.HasLand(part))
                     unpainted.Add(part);
         clouds.OnOpenCloudRegion += LookAgain;
         subjects.Active = false;
         Object.Add(subjects);
         Object.Add(easel);
-        Object.Add(new SceneObject("Picture", new SpriteRenderer(new Sprite(picture) { PixelsPerUnit = perUnit }) { SortingOrder = MapOrder.Ground + 1 }) { Position = new(area.Centre, 0) });
+        Object.Add(new SceneObject("Picture", new SpriteRenderer(new Sprite(picture) { PixelsPerUnit = perUnit }) { SortingOrder = MapOrder.Ground + 1 }) { Position = new(canvas.Centre, 0) });
     }
 
     protected override void Destroyed()
@@ -96,13 +96,13 @@ public sealed class LandPainting(IslandShape shape, SceneObject subjects) : Comp
     {
         if (parts.Length == 0)
             return;
-        var (area, camera) = (shape.Area, easel.Need<Camera>());
+        var camera = easel.Need<Camera>();
         subjects.Active = true;
         foreach (var part in parts)
         {
             easel.Position = new(part.Centre, 0);
             camera.Size = part.Height / 2;
-            camera.Viewport = new((part.X - area.X) / area.Width, (part.Y - area.Y) / area.Height, part.Width / area.Width, part.Height / area.Height);
+            camera.Viewport = new((part.X - canvas.X) / canvas.Width, (part.Y - canvas.Y) / canvas.Height, part.Width / canvas.Width, part.Height / canvas.Height);
             camera.Render(picture, Painter);
             unpainted.Remove(part);
         }
