@@ -124,6 +124,7 @@ sealed class KettleRock() : IslandPage("Kettle");
 sealed class KettleRockWhole() : IslandPage("Kettle", "fow");
 sealed class KettleRockCells() : IslandPage("Kettle", "owc");
 sealed class KettleRockEvening() : IslandPage("Kettle", "fown");
+sealed class LetterfallEvening() : IslandPage("Letterfall", "fown");
 sealed class KettleRockParting() : IslandPage("Kettle", "...p");
 sealed class Letterfall() : IslandPage("Letterfall");
 sealed class LetterfallWhole() : IslandPage("Letterfall", "fow");

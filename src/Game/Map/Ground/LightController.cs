@@ -17,6 +17,7 @@ public sealed class LightController(GameLevelSettings settings) : Component, ILa
     public static readonly LayerMask Lights = new(1u << 29);
 
     static readonly Color sunset = Color.Parse("#ffab8c"), moonrise = Color.Parse("#c2a0ea");
+    static readonly Color inAir = Color.Parse("#ffa648"), onThings = Color.Parse("#ffd595");
 
     [Inject] readonly Pictures pictures = null!;
 
@@ -50,15 +51,19 @@ public sealed class LightController(GameLevelSettings settings) : Component, ILa
         var lamp = new SceneObject("Lamps",
             new SceneObject("Lit", new SpriteRenderer(lamps) { SortingOrder = MapOrder.Standing }) { Position = new(0, 0, -0.0005f) },
             new SceneObject("Light", new SpriteRenderer(lamps) { SeenBy = Lights, Fill = Color.White }),
-            Glow(Lights, default, new(reach * 2, reach * 1.25f), 0.7f), Glow(Lights, new(bounds.Centre.X, bounds.Top * 0.72f), new(reach * 0.95f), 0.75f),
+            Glow(Lights, default, new(reach * 2.2f, reach * 1.35f), 1), Glow(Lights, new(bounds.Centre.X, bounds.Top * 0.72f), new(reach * 0.95f), 0.75f),
             Glow(LayerMask.Default, new(bounds.Centre.X, bounds.Top * 0.72f), new(reach * 0.8f), 0.3f));
         lamp.Add(new Lit(this));
         return lamp;
     }
 
-    /// On what it falls, or in the air.
-    SceneObject Glow(LayerMask seenBy, Vector2 place, Vector2 size, float strength) =>
-        new("Glow", new SpriteRenderer(pictures["effects/glow"]) { SeenBy = seenBy, SortingOrder = MapOrder.Night + 1, Glow = 1, Tint = Color.Parse("#ffa648"), Opacity = strength }) { Position = new(place, 0), Scale = size };
+    /// In the air it is added to what lies behind; what it falls on takes its colour instead of the dark's.
+    SceneObject Glow(LayerMask seenBy, Vector2 place, Vector2 size, float strength)
+    {
+        var isInAir = seenBy != Lights;
+        var glow = new SpriteRenderer(pictures["effects/glow"]) { SeenBy = seenBy, SortingOrder = MapOrder.Night + 1, Glow = isInAir ? 1 : 0, Tint = isInAir ? inAir : onThings, Opacity = strength };
+        return new("Glow", glow) { Position = new(place, 0), Scale = size };
+    }
 
     protected override void Created()
     {
