@@ -116,7 +116,7 @@ public sealed class IslandShape
                 var away = Vector2.DistanceSquared(q, centre);
                 if (kind == GroundKind.Water || away > FarFromShore * FarFromShore)
                     continue;
-                shore += MathF.Exp((0.64f - MathF.Sqrt(away)) / 0.13f);
+                shore += MathF.Exp((0.5f - MathF.Sqrt(away)) / 0.26f);
                 if (away < FarFromGround * FarFromGround)
                 {
                     var near = MathF.Exp(-away * 3.2f);
@@ -136,7 +136,7 @@ public sealed class IslandShape
                             square += MathF.Exp((0.5f - way) / 0.09f);
                     }
             }
-        var distance = (int)(Math.Clamp(0.13f * MathF.Log(shore) / 4 + 0.5f, 0, 1) * 65535);
+        var distance = (int)(Math.Clamp(0.26f * MathF.Log(shore) / 4 + 0.5f, 0, 1) * 65535);
         (land[0], land[1], land[2], land[3]) = ((byte)(distance >> 8), (byte)distance, Share(beach / all), 255);
         (ways[0], ways[1], ways[2], ways[3]) = (Edge(trail), Edge(square), 0, 255);
     }
