@@ -7,11 +7,11 @@ const string Help = """
     TestServer                 answers a game on this computer: cloudlift --server http://127.0.0.1:8720/
     TestServer --port NUMBER   at another port
     TestServer --content DIR   offers the tables and texts of this folder instead of those of the project
-    TestServer --data DIR      remembers players and what they did over its own restarts
+    TestServer --data DIR      remembers players and what they did in this folder instead of the one beside the program
     TestServer --state FILE    sends every player this state when asked for all
     """;
 
-var (port, content, data, state) = (8720, GameServer.FindContent(), default(string), default(JsonObject));
+var (port, content, data, state) = (8720, GameServer.FindContent(), Path.Combine(AppContext.BaseDirectory, "players"), default(JsonObject));
 for (var i = 0; i < args.Length; i += 2)
 {
     var value = i + 1 < args.Length ? args[i + 1] : "";
@@ -22,8 +22,9 @@ for (var i = 0; i < args.Length; i += 2)
         case "--data" when value.Length > 0: data = value; break;
         case "--state" when File.Exists(value): state = (JsonObject)JsonNode.Parse(File.ReadAllText(value))!; break;
         default:
-            Console.Error.WriteLine(Help);
-            return args[i] is "--help" or "-h" ? 0 : 1;
+            var isAsked = args[i] is "--help" or "-h";
+            Console.Error.WriteLine(isAsked ? Help : $"This isn't understood, or there is no such file: {args[i]} {value}{Environment.NewLine}{Help}");
+            return isAsked ? 0 : 1;
     }
 }
 
@@ -32,7 +33,7 @@ try
     using var server = new GameServer(data, port) { State = state };
     server.Heard += Console.WriteLine;
     server.Offer = () => server.OfferContent(content);
-    Console.WriteLine($"The server listens at {server.Address}. Start the game with --server {server.Address}; Ctrl+C ends this.");
+    Console.WriteLine($"The server listens at {server.Address}. Start the game with --server {server.Address}; Ctrl+C ends this. It remembers its players in {data}.");
     Thread.Sleep(Timeout.Infinite);
     return 0;
 }

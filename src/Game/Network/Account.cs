@@ -30,10 +30,13 @@ public sealed class Account : Component
 
     public bool IsSignedIn { get; private set; }
 
+    /// The server has answered and doesn't know this player, or no longer: a connection alone won't help them.
+    public bool IsRefused { get; private set; }
+
     /// IsSignedIn tells afterwards how it went.
     public IEnumerator<Wait> SignIn()
     {
-        IsSignedIn = false;
+        IsSignedIn = IsRefused = false;
         if (settings.UserId == 0)
         {
             // A start that was cut off may have asked already: nobody is registered twice.
@@ -47,6 +50,7 @@ public sealed class Account : Component
         var login = Login();
         yield return Wait.Until(() => login.IsCompleted);
         IsSignedIn = SetClock(login.Result);
+        IsRefused = !IsSignedIn && login.Result.Document.IsObject;
     }
 
     bool Register(ServerReply reply)

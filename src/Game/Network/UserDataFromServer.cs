@@ -139,6 +139,9 @@ public sealed class UserDataFromServer(Storage storage, ILibrary library, Comman
         var amounts = new Dictionary<long, long>();
         foreach (var item in inventory.Children)
             amounts[Number(item["k"])] = Number(item["v"]);
+        // Hearts are there whatever is said about their time.
+        if (amounts.TryGetValue(Reward.HeartsId, out var hearts))
+            WriteRefilable(Reward.HeartsId, hearts, 0);
         foreach (var time in times.Children)
         {
             var (id, lastUpdate, remaining) = (Number(time["id"]), Number(time["lastUpdate"]), Number(time["timeRemain"]));
@@ -147,8 +150,11 @@ public sealed class UserDataFromServer(Storage storage, ILibrary library, Comman
             if (lastUpdate < 1)
                 storage.RunQuery("insert or replace into TimeBooster (id, endTimeTs) values (?, ?)", id, EndOf(remaining));
             if (lastUpdate >= 1 || id == Reward.HeartsId)
-                storage.RunQuery("insert or replace into Refilable (id, amount, refillTs, needSpend) values (?, ?, ?, 0)", id, amounts.GetValueOrDefault(id), Math.Max(0, lastUpdate));
+                WriteRefilable(id, amounts.GetValueOrDefault(id), Math.Max(0, lastUpdate));
         }
+
+        void WriteRefilable(long id, long amount, long since) =>
+            storage.RunQuery("insert or replace into Refilable (id, amount, refillTs, needSpend) values (?, ?, ?, 0)", id, amount, since);
     }
 
     /// The server counts the seconds that are left; a moment to come is the end itself.

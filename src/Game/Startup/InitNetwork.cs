@@ -64,7 +64,7 @@ public sealed class InitNetwork : Component
         }
         playerSettings.ApplicationReady = true;
         RegistrationReward();
-        if (config.HasServer && !isOnline && clock.GetUtcNow().ToUnixTimeSeconds() - playerSettings.LastSyncTS > LongestSolitude)
+        if (config.HasServer && !isOnline && !account.IsRefused && clock.GetUtcNow().ToUnixTimeSeconds() - playerSettings.LastSyncTS > LongestSolitude)
         {
             yield return Wait.For(reinitStarter.Show(new NoInternetWindow()));
             reinitStarter.Run(reinitStarter.RunReinit());

@@ -23,6 +23,19 @@ public sealed class EconomyTests : IDisposable
         Assert.Equal((then, cooldown), (player.Purse.GetHeartsAmount(), player.Purse.HeartsCooldown));
     }
 
+    [Theory]
+    [InlineData(3600, 3600)]
+    [InlineData(500_000_000, 5 * 1800)]
+    public void A_clock_that_was_ahead_costs_no_more_than_a_full_set_of_hearts(long ahead, long wait)
+    {
+        player.Clock.Pass(ahead);
+        player.Purse.ApplyReward(Reward.CreateWithItem(Reward.HeartsId, 1));
+        player.Clock.Pass(-ahead);
+        Assert.Equal((1, -wait), (player.Purse.GetHeartsAmount(), player.Purse.HeartsCooldown));
+        player.Clock.Pass(wait + 1801);
+        Assert.Equal(2, player.Purse.GetHeartsAmount());
+    }
+
     [Fact]
     public void Hearts_are_left_alone_while_the_rules_are_unknown()
     {

@@ -57,6 +57,14 @@ public sealed class RestoreTests : IDisposable
         Assert.Empty(log.Errors);
     }
 
+    [Fact]
+    public void Hearts_arrive_although_nothing_is_said_about_their_time()
+    {
+        Assert.True(Restore("""{"m3level": 1, "player": {"chapter": 1}, "seed": 1, "currentLevel": 1, "cnt": 1, "groupId": 1, "inventory": [{"k": 4, "v": 3}]}"""));
+        player.Get<ModelInstaller>().Rebuild();
+        Assert.Equal(3, player.Purse.GetHeartsAmount());
+    }
+
     [Theory]
     [InlineData("{}")]
     [InlineData("\"sorry\"")]

@@ -115,6 +115,11 @@ public sealed class StartTests : IDisposable
             game.Stage.Find<NoInternetWindow>()!.Close();
             game.ToMap();
         }
+
+        // It can't be asked of a player whom the server no longer knows.
+        clock.Pass(1_000_000);
+        server.Trouble = asked => asked == "login" ? Fault.Refused : Fault.None;
+        new OnlineGame(server, data, clock).ToMap().Dispose();
     }
 
     [Fact]

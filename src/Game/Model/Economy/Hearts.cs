@@ -85,7 +85,12 @@ public sealed class Hearts(Storage database) : BaseModel, IHeartsMutable
             return;
         }
         if (elapsed <= rule.RefillSpeed)
+        {
+            // The clock was ahead, perhaps by years. Hearts that came too early are owed, but never more than all of them.
+            if (rule.Capacity * (long)rule.RefillSpeed is var longest && elapsed < -longest)
+                Info = info with { lastRefillTs = now + longest };
             return;
+        }
         var room = rule.Capacity - info.Amount; // below 0 when the design has made it smaller
         var due = (int)Math.Min(elapsed / rule.RefillSpeed, int.MaxValue);
         Change(due < room
