@@ -80,15 +80,11 @@ static class BoardEffectsBenchmark
             if (end == 10)
                 memory = GC.GetTotalMemory(forceFullCollection: true);
             board.World.Create(new BoosterRewardReadyComponent());
-            board.World.Create(new MovesToBombsComponent(20));
+            board.Mission.AddMoves(20 - board.Mission.MovesCount);
+            game.Step();
             var worst = 0.0;
-            for (var (frame, goesOff) = (0, false); frame < 60 * 30; frame++)
+            for (var bonus = new EndBonus(board); !bonus.Proceed();)
             {
-                if (board.World.Query<MovesToBombsComponent>().IsEmpty)
-                    if (!goesOff)
-                        (goesOff, _) = (true, board.World.Create(new BombAutoActivationComponent()));
-                    else if (board.World.Query<BombAutoActivationComponent>().IsEmpty)
-                        break;
                 var start = Stopwatch.GetTimestamp();
                 painter.Painted = 0;
                 game.Step();

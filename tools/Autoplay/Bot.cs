@@ -8,9 +8,10 @@ namespace Cloudlift.Autoplay;
 enum Outcome { Won, Lost, Stuck }
 
 /// How a game is played. Without Moves, the level gives its own.
-readonly record struct PlayStyle(bool IsClever = false, bool UsesBoosters = false, int Moves = 0);
+readonly record struct PlayStyle(bool IsClever = false, bool UsesBoosters = false, int Moves = 0, bool PlaysEnd = false);
 
-readonly record struct GameResult(Outcome Outcome, int MovesLeft, IReadOnlyList<string> Errors);
+/// <param name="EndSeconds">how long the bombs went off after a victory, if that was played</param>
+readonly record struct GameResult(Outcome Outcome, int MovesLeft, float EndSeconds, IReadOnlyList<string> Errors);
 
 /// Plays about as well as somebody who doesn't think ahead: bombs that are asked for go off at once; else it is often
 /// the move that the game would hint, sometimes a bomb (two side by side go together), sometimes any other move,
@@ -62,7 +63,11 @@ sealed class Bot
         if (style.UsesBoosters)
             game.Stepped += new BoosterUser(game, seed).Step;
         var outcome = new Bot(game, seed, style.IsClever).Play();
-        return new(outcome, game.Board.Mission.MovesCount, [.. log.Errors]);
+        var movesLeft = game.Board.Mission.MovesCount;
+        var start = game.Time;
+        if (outcome == Outcome.Won && style.PlaysEnd && !game.PlayEnd())
+            outcome = Outcome.Stuck;
+        return new(outcome, movesLeft, game.Time - start, [.. log.Errors]);
     }
 
     Outcome Play()

@@ -7,25 +7,25 @@ namespace Cloudlift.Autoplay;
 /// Lets the computer play levels many times, and tells how it went.
 static class BotCommand
 {
-    sealed record Summary(string Level, int Games, int Won, int Lost, int Stuck, int Errors, double MeanMovesLeft, double GamesPerSecond, int[] MovesLeft);
+    sealed record Summary(string Level, int Games, int Won, int Lost, int Stuck, int Errors, double MeanMovesLeft, double GamesPerSecond, int[] MovesLeft, double MedianEnd, double LongestEnd);
 
     public static void Run(string path, Options options)
     {
         var games = options.Number("--games", 100, atLeast: 1);
         var threads = options.Number("--threads", Environment.ProcessorCount, atLeast: 1);
         var seed = options.Number("--seed", 1);
-        var style = new PlayStyle(options.Has("--clever"), options.Has("--boosters"), options.Number("--moves", 0, atLeast: 0));
+        var style = new PlayStyle(options.Has("--clever"), options.Has("--boosters"), options.Number("--moves", 0, atLeast: 0), options.Has("--ends"));
         var isJson = options.Has("--json");
         var files = FilesOf(path);
 
         if (!isJson)
-            Console.WriteLine($"{"Level",-24}{"Games",7}{"Won",7}{"",6}{"Lost",6}{"Stuck",7}{"Errors",8}{"Moves left",12}{"Games/s",9}");
+            Console.WriteLine($"{"Level",-24}{"Games",7}{"Won",7}{"",6}{"Lost",6}{"Stuck",7}{"Errors",8}{"Moves left",12}{"Games/s",9}{(style.PlaysEnd ? "    End: median, longest" : "")}");
         foreach (var file in files)
         {
             var level = Play(file, games, threads, seed, style);
             Console.WriteLine(isJson
                 ? JsonSerializer.Serialize(level, JsonSerializerOptions.Web)
-                : $"{level.Level,-24}{level.Games,7}{level.Won,7}{(double)level.Won / level.Games,6:P0}{level.Lost,6}{level.Stuck,7}{level.Errors,8}{level.MeanMovesLeft,12:0.0}{level.GamesPerSecond,9:0.0}");
+                : $"{level.Level,-24}{level.Games,7}{level.Won,7}{(double)level.Won / level.Games,6:P0}{level.Lost,6}{level.Stuck,7}{level.Errors,8}{level.MeanMovesLeft,12:0.0}{level.GamesPerSecond,9:0.0}{(style.PlaysEnd ? $"{level.MedianEnd,13:0.0} s{level.LongestEnd,7:0.0} s" : "")}");
         }
     }
 
@@ -44,10 +44,11 @@ static class BotCommand
         foreach (var error in results.SelectMany(result => result.Errors).Distinct().Take(5))
             Console.Error.WriteLine(error);
         var won = results.Where(result => result.Outcome == Outcome.Won).ToArray();
+        var ends = won.Select(result => Math.Round(result.EndSeconds, 1)).Order().ToArray();
         return new(Path.GetFileNameWithoutExtension(file), games, won.Length,
             results.Count(result => result.Outcome == Outcome.Lost), results.Count(result => result.Outcome == Outcome.Stuck), results.Sum(result => result.Errors.Count),
             won.Length > 0 ? Math.Round(won.Average(result => result.MovesLeft), 1) : 0, Math.Round(games / seconds, 1),
-            [.. won.Select(result => result.MovesLeft).Order()]);
+            [.. won.Select(result => result.MovesLeft).Order()], ends.Length > 0 ? ends[ends.Length / 2] : 0, ends.Length > 0 ? ends[^1] : 0);
     }
 
     /// 2 comes before 10.

@@ -12,6 +12,8 @@ sealed class LevelGame : IDisposable
     /// In game seconds. A board that takes longer to come to rest never will.
     public const float Patience = 60;
 
+    const float LongestEnd = 600;
+
     static readonly Lazy<IReadOnlyList<KeyValuePair<M3Setting, float>>> Tuning = new(() => TuningFile.Read(Folder.Content()));
 
     readonly float start;
@@ -57,6 +59,17 @@ sealed class LevelGame : IDisposable
             Step();
         }
         return true;
+    }
+
+    /// What follows a victory; false when that never ends.
+    public bool PlayEnd()
+    {
+        Board.World.Create(new BoosterRewardReadyComponent());
+        Board.World.Create(new FinishStateComponent());
+        var (bonus, latest) = (new EndBonus(Board), Time + LongestEnd);
+        while (!bonus.Proceed() && Time < latest)
+            Step();
+        return Time < latest;
     }
 
     public void Dispose() => Board.Dispose();

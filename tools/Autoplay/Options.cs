@@ -14,7 +14,7 @@ sealed class Options
             var name = words[i];
             if (!known.Contains(name))
                 throw new UsageException($"There is no option \"{name}\" here, only {string.Join(", ", known.ToArray())}");
-            var hasValue = name is not ("--json" or "--clever" or "--boosters");
+            var hasValue = name is not ("--json" or "--clever" or "--boosters" or "--ends");
             if (hasValue && i + 1 == words.Length)
                 throw new UsageException($"{name} needs a value");
             values[name] = hasValue ? words[++i] : "";

@@ -20,6 +20,7 @@ const string Help = """
         --clever                    somebody who makes bombs on purpose and swaps them with each other
         --boosters                  uses hammers and gloves at any moment, also at the worst
         --moves N                   give so many moves instead of the level's own
+        --ends                      also play what follows a victory, and tell how long that takes
         --json                      one JSON object a level instead of the table, with the moves left of each game won
     """;
 
@@ -34,7 +35,7 @@ try
             PlayCommand.Run(level, new Options(options, "--moves", "--seed"));
             return 0;
         case ["bot", var path, .. var options]:
-            BotCommand.Run(path, new Options(options, "--games", "--threads", "--seed", "--clever", "--boosters", "--moves", "--json"));
+            BotCommand.Run(path, new Options(options, "--games", "--threads", "--seed", "--clever", "--boosters", "--moves", "--ends", "--json"));
             return 0;
         default:
             (args.Length == 0 ? Console.Out : Console.Error).WriteLine(Help);

@@ -28,6 +28,9 @@ public sealed class BoardFlights
     /// Only shown: the board itself puts the booster there.
     public BolideFlight CreateBooster(Cell to, VisualTags carried) => Start(new BolideFlight(board, BolideKind.Booster, board.Positions.GetTile(board.Camera.Position), to, carried));
 
+    /// Only shown: the move becomes a bomb where it lands.
+    internal BolideFlight CreateMove(Cell to, VisualTags carried) => Start(new BolideFlight(board, BolideKind.Move, to, to, carried));
+
     /// Energy on its way to the bonus bar; its entity gets ABFlyPointReachedComponent there.
     public void CreateAccumBolide(Entity entity, Cell from) => Start(new BolideFlight(board, BolideKind.Energy, from, from, VisualTags.None, entity));
 

@@ -29,6 +29,7 @@ public sealed class BoosterInGameController : Component
     [Inject] readonly ITransactionController transactionController = null!;
     [Inject] readonly ILevelSession session = null!;
     [Inject] readonly Board board = null!;
+    [Inject(Optional = true)] readonly Match3SceneController? scene = null;
     [Inject(Optional = true)] readonly ITechAnalyticsController? analyticsController = null;
     [Inject(Optional = true)] readonly IGuiSoundDispatcher? sounds = null;
 
@@ -109,5 +110,6 @@ public sealed class BoosterInGameController : Component
         var movesSpent = board.World.Single<CoreAnalyticsComponent>().StepsSpend;
         transactionController.StartTransaction(M3UseBoosterTransaction.Create(session.MissionId, Reward.CreateWithItem(item.Booster.ItemId, 1), movesSpent));
         item.SetCounter(payable.GetItemAmount(item.Booster.ItemId));
+        scene?.Begin();
     }
 }

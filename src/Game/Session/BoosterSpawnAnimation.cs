@@ -37,7 +37,8 @@ public sealed class BoosterSpawnAnimation : Component
             BolideFlight? last = null;
             foreach (var place in places)
                 last = board.Flights.CreateBooster(board.World.Get<PositionComponent>(place).Position, board.World.Get<ItemSource>(place).VisualTag);
-            yield return Wait.Until(() => last!.IsLanding);
+            // The cells may have gone while the present opened.
+            yield return Wait.Until(() => last is null || last.IsLanding);
         }
         IsComplete = true;
         Object.Destroy();

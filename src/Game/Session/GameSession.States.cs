@@ -112,12 +112,10 @@ public sealed partial class GameSession
         scene.StartPlay();
         yield return Wait.For(UnpackBoosters());
         touch.InputEnabled = true;
-        var moves = board.Mission.MovesCount;
         Listen();
-        yield return Wait.Until(() => board.Mission.MovesCount != moves || scene.HasMessage);
+        yield return Wait.Until(() => scene.HasBegun || scene.HasMessage);
         touch.FirstIdle = false;
-        // A booster may have won the level before any move.
-        if (board.Mission.MovesCount != moves || scene.Message == BoardMessage.Victory)
+        if (scene.HasBegun || scene.Message == BoardMessage.Victory)
             ActivateSession();
         else if (scene.Message == BoardMessage.PauseGame)
         {
@@ -155,7 +153,7 @@ public sealed partial class GameSession
         board.World.Create(new BoosterRewardReadyComponent());
     }
 
-    /// The first move is made: from now on the level costs a heart, and what was taken along is paid.
+    /// The first move is made, or the first booster used: from now on the level costs a heart, and what was taken along is paid.
     void ActivateSession()
     {
         transactionController.StartTransaction(M3NeedSpendHeartTransaction.Create(true));
@@ -267,19 +265,10 @@ public sealed partial class GameSession
         bar.OnSetReward += stars => FinalReward = stars;
         scene.OfferSkip();
         Note("MovesToBombsState");
-        board.World.Create(new MovesToBombsComponent(board.Mission.MovesCount));
-        yield return Wait.Until(() => board.World.Query<MovesToBombsComponent>().IsEmpty || IsOver());
-        if (!IsOver())
-        {
-            Note("BombsToEnergyState");
-            board.World.Create(new BombAutoActivationComponent());
-            board.World.Create(new NeedDropChangeComponent());
-            yield return Wait.Until(() => board.World.Query<BombAutoActivationComponent>().IsEmpty && bar.IsComplete || IsOver());
-        }
-        if (scene.IsSkipped)
+        var bonus = new EndBonus(board);
+        yield return Wait.Until(() => scene.IsSkipped || Time.Now > endsAt || bonus.Proceed());
+        if (!bonus.IsOver)
             FinalReward = AccumBonusHelper.CalcSkipReward(board);
-
-        bool IsOver() => scene.IsSkipped || Time.Now > endsAt;
     }
 
     /// The player closes the game while it is still celebrating: what they would have got is theirs.

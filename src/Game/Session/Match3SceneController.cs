@@ -20,12 +20,15 @@ public sealed class Match3SceneController : Component, IInstaller, IUpdated
     [Inject] readonly IDialogsController dialogsController = null!;
     [Inject(Optional = true)] readonly IAnalyticsController? analyticsController = null;
 
-    SceneObject tapToSkipCover = null!;
+    SceneObject leave = null!, settings = null!, tapToSkipCover = null!;
     bool isPlayed, isResting, gameOver;
 
     /// The last one that was not taken yet.
     public BoardMessage Message { get; private set; }
     public bool HasMessage => Message != BoardMessage.None;
+
+    /// The player has spent something: a move, or a booster. Before that the way out is free, and its sign says so.
+    public bool HasBegun { get; private set; }
 
     public static SceneObject Build()
     {
@@ -33,17 +36,28 @@ public sealed class Match3SceneController : Component, IInstaller, IUpdated
         controller.tapToSkipCover = new("TapToSkipCover", Area.Fill(), new InvisibleButton(() => controller.IsSkipped = true),
             Text("TAP_TO_SKIP", Style.Heavy, Style.Light, Style.Dusk).At(Anchors.Bottom, 0, 60));
         controller.tapToSkipCover.Active = false;
-        return new("Match3SceneController", new Canvas { SortingOrder = Layers.Hud }, controller,
-            RoundButton("icon_pause", controller.PauseGame, size: 104).Corner(Anchors.TopRight, 36), SettingsPanel.Build().At(Anchors.TopRight, -88, -204), GUISkinController.Build().At(Anchors.BottomRight, -88, 88), controller.tapToSkipCover);
+        controller.leave = RoundButton("icon_pause", controller.PauseGame, size: 104).Corner(Anchors.TopRight, 36);
+        SignOf(controller.leave).Name = "interface/icon_exit";
+        return new("Match3SceneController", new Canvas { SortingOrder = Layers.Hud }, controller, controller.leave,
+            controller.settings = SettingsPanel.Build().At(Anchors.TopRight, -88, -204), GUISkinController.Build().At(Anchors.BottomRight, -88, 88), controller.tapToSkipCover);
     }
 
     public void Install(Container container) => container.Bind(this);
+
+    static Picture SignOf(SceneObject button) => button.Child("Icon")!.Need<Picture>();
 
     /// The player may move from now on.
     public void StartPlay()
     {
         isPlayed = true;
+        missionEvents.OnMoveChanged += _ => Begin();
         board.LifeTime.Play();
+    }
+
+    public void Begin()
+    {
+        HasBegun = true;
+        SignOf(leave).Name = "interface/icon_pause";
     }
 
     /// What follows a victory takes its time: a tap anywhere ends it.
@@ -53,6 +67,7 @@ public sealed class Match3SceneController : Component, IInstaller, IUpdated
         if (Stage.Find<BoardCamera>() is { } camera)
             Area.Of(tapToSkipCover.Children[0]).Anchors = Anchors.At(camera.Free.Centre.X, 0);
         tapToSkipCover.Active = true;
+        leave.Active = settings.Active = false;
     }
     public bool IsSkipped { get; private set; }
 

@@ -98,8 +98,8 @@ public class AttemptsTests
 
         public void Watch()
         {
-            if (game.Stage.Find<GameSession>() is { } session && game.IsPlayed && game.Board!.World.Query<CoreAnalyticsComponent>() is { IsEmpty: false } figures
-                && (game.Board.World.Get<CoreAnalyticsComponent>(figures.First).StepsSpend > 0 || !game.Board.World.Query<FinishStateComponent>().IsEmpty) && begun.Add(game.Board))
+            if (game.Stage.Find<GameSession>() is { } session && game.IsPlayed
+                && (game.Stage.Find<Match3SceneController>() is { HasBegun: true } || !game.Board!.World.Query<FinishStateComponent>().IsEmpty) && begun.Add(game.Board!))
                 foreach (var booster in session.BoosterItems)
                     expected[game.Get<LibBooster>().ItemIdByBoosterType(booster.BoosterId)]--;
             if (game.Board?.World is { IsAlive: true } world)

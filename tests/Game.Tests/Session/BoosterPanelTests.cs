@@ -60,6 +60,21 @@ public class BoosterPanelTests
         Assert.Equal(2, game[Hammer]);
     }
 
+    [Fact]
+    public void Who_has_used_a_booster_is_asked_before_leaving_and_pays_like_after_a_move()
+    {
+        using var game = Enter(24);
+        var (hearts, miniHammers) = (game.Hearts, game[MiniHammer]);
+        game.Click("items/miniHammerBooster");
+        TapPiece(game, 3, 3);
+        game.Host.Run(1);
+        game.Click("icon_pause");
+        game.Click("PAUSE_LEAVE");
+        game.Click("icon_close");
+        game.WaitForMap();
+        Assert.Equal((hearts - 1, miniHammers - 1), (game.Hearts, game[MiniHammer]));
+    }
+
     [Theory]
     [InlineData(9, 0)]
     [InlineData(10, 1)]

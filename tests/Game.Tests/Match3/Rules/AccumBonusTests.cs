@@ -84,4 +84,27 @@ public class AccumBonusTests
         }
         Assert.True(board.World.Query<BombAutoActivationComponent>().IsEmpty);
     }
+
+    /// Three moves are worth a plane, a bomb and a rocket, on their way to the board too.
+    [Fact]
+    public void Nor_does_a_move_that_is_becoming_a_bomb_get_lost()
+    {
+        using var board = new TestBoard("r g b y / g b y r / b y r g / y r g b", level =>
+        {
+            level.LevelMoves = 3;
+            level.AccumBonus.countEnergy = 3 + 4 + 2;
+            level.AccumBonus.BonusItems = [new() { bonusType = VisualTags.Rainbow, count = 1 }];
+        });
+        board.World.Create(new BoosterRewardReadyComponent());
+        board.World.Create(new FinishStateComponent());
+        var stars = 0;
+        board.World.System<ABRewardCalculateSystem>().OnSetReward += count => stars = count;
+        var end = new EndBonus(board.Board);
+        for (var frame = 0; !end.Proceed(); frame++)
+        {
+            Assert.Equal((frame, 1), (frame, AccumBonusHelper.CalcSkipReward(board.Board)));
+            board.Step();
+        }
+        Assert.Equal(1, stars);
+    }
 }

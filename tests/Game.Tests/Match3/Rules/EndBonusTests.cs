@@ -13,21 +13,48 @@ public class EndBonusTests
     {
         using var board = new TestBoard(Field, level => level.LevelMoves = 5);
         board.World.Create(new BoosterRewardReadyComponent());
-        board.World.Create(new MovesToBombsComponent(5));
+        var end = new EndBonus(board.Board);
         var bombs = board.World.Query<BombTypeComponent, FieldItemComponent>();
+        // A move leaves its counter first, and is a bomb where it lands.
         board.Run(0.1f);
-        Assert.Equal(1, bombs.Count);
-        board.Run(1.2f);
+        Assert.Equal((0, 4), (bombs.Count, board.Board.Mission.MovesCount));
+        board.Run(1.5f);
         Assert.True(board.World.Query<MovesToBombsComponent>().IsEmpty);
         Assert.Equal((5, 0), (bombs.Count, board.Board.Mission.MovesCount));
         Assert.Equal((2, 2, 1), (board.World.Query<PlaneComponent, FieldItemComponent>().Count, board.World.Query<Bomb5ItemComponent, FieldItemComponent>().Count, board.World.Query<RocketComponent, FieldItemComponent>().Count));
 
-        board.World.Create(new BombAutoActivationComponent());
-        for (var seconds = 0; seconds < 20 && !board.World.Query<BombAutoActivationComponent>().IsEmpty; seconds++)
-            board.Run(1);
-        Assert.True(board.World.Query<BombAutoActivationComponent>().IsEmpty);
+        Play(board, end, atMost: 20);
         Assert.True(bombs.IsEmpty);
         board.CheckPlaces();
+    }
+
+    static void Play(TestBoard board, EndBonus end, float atMost)
+    {
+        for (var left = atMost; !end.Proceed(); left -= TestBoard.Frame)
+        {
+            Assert.True(left > 0, $"bombs still go off after {atMost} s:\n{board}");
+            board.Step();
+        }
+    }
+
+    /// Of three colours that keep falling in, some always line up.
+    [Theory]
+    [InlineData(1)]
+    [InlineData(4)]
+    [InlineData(5)]
+    public void Bombs_do_not_make_bombs_for_ever(int seed)
+    {
+        using var board = new TestBoard(string.Join(" / ", Enumerable.Repeat("? ? ? ? ? ? ? ?", 8)), level =>
+        {
+            TestBoard.Refill(level);
+            level.LevelCommonEmitters.RemoveRange(3, level.LevelCommonEmitters.Count - 3);
+        }, seed);
+        board.World.Create(new BoosterRewardReadyComponent());
+        board.World.Create(new MovesToBombsComponent(9));
+        board.Run(3);
+        board.World.Create(new BombAutoActivationComponent());
+        board.Run(25);
+        Assert.True(board.World.Query<BombAutoActivationComponent>().IsEmpty);
     }
 
     /// More moves than items, none at all, and no bomb to set off: it ends all the same.
@@ -39,11 +66,8 @@ public class EndBonusTests
     {
         using var board = new TestBoard(field);
         board.World.Create(new BoosterRewardReadyComponent());
-        board.World.Create(new MovesToBombsComponent(moves));
-        board.Run(2);
-        board.World.Create(new BombAutoActivationComponent());
-        board.Run(20);
-        Assert.True(board.World.Query<MovesToBombsComponent>().IsEmpty && board.World.Query<BombAutoActivationComponent>().IsEmpty);
+        board.Board.Mission.OnMissionMovesChanged(moves);
+        Play(board, new EndBonus(board.Board), atMost: 20);
     }
 
     [Fact]

@@ -6,14 +6,14 @@ using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Game.Match3;
 
-/// Something that flies to a cell in a bow, or between a cell and the bonus bar. It grows on its way up and lands softly.
+/// Something that flies to a cell in a bow, or between a cell and a counter. It grows on its way up and lands softly.
 public sealed class BolideView : Component, ILateUpdated
 {
     /// How high the bow is, as a share of its length and at most, and how long its sparks live on.
     const float Bow = 0.35f, Highest = 1.2f, Afterglow = 0.5f;
 
     [Inject] readonly Pictures pictures = null!;
-    [Inject(Optional = true)] readonly IBonusBar? bar = null;
+    [Inject(Optional = true)] readonly ICounterPlaces? counters = null;
 
     BolideVisualFactory factory = null!;
     BolideFlight? flight;
@@ -56,8 +56,13 @@ public sealed class BolideView : Component, ILateUpdated
             factory.Free(this, Afterglow);
             return;
         }
-        var start = flight.Kind == BolideKind.Reward ? bar?.Place ?? flight.End + new Vector2(0, 2) : flight.Start;
-        var end = flight.Kind == BolideKind.Energy ? bar?.Place ?? flight.Start + new Vector2(0, 2) : flight.End;
+        var start = flight.Kind switch
+        {
+            BolideKind.Reward => counters?.Bonus ?? flight.End + new Vector2(0, 2),
+            BolideKind.Move => counters?.Moves ?? flight.End + new Vector2(0, 2),
+            _ => flight.Start,
+        };
+        var end = flight.Kind == BolideKind.Energy ? counters?.Bonus ?? flight.Start + new Vector2(0, 2) : flight.End;
         var way = flight.Progress;
         var smooth = way * way * (3 - 2 * way);
         var height = MathF.Sin(way * MathF.PI);
@@ -67,8 +72,11 @@ public sealed class BolideView : Component, ILateUpdated
     }
 }
 
-/// Where energy flies to and rewards come from, in the world.
-public interface IBonusBar
+/// Where the counters hang, in the world.
+public interface ICounterPlaces
 {
-    Vector2 Place { get; }
+    /// Energy flies there, and rewards come from there.
+    Vector2 Bonus { get; }
+    /// Moves that are left leave it as bombs.
+    Vector2 Moves { get; }
 }

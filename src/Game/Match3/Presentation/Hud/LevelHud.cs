@@ -1,5 +1,6 @@
 using System.Numerics;
 using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
@@ -8,7 +9,7 @@ using static Cloudlift.Game.Gui.Widgets;
 namespace Cloudlift.Game.Match3;
 
 /// Goals and moves beside the board: at its left in a wide window, above it in a narrow one. The boosters stand across from them.
-public sealed class LevelHud : Component, ILateUpdated
+public sealed class LevelHud : Component, IInstaller, ICounterPlaces, ILateUpdated
 {
     const int Slots = 3;
     const float SlotWidth = 300, SlotHeight = 112, Edge = 52, HintHeight = 14;
@@ -43,6 +44,13 @@ public sealed class LevelHud : Component, ILateUpdated
             area.IgnoresLayout = true;
         return root;
     }
+
+    public void Install(Container container) => container.Bind<ICounterPlaces>(this);
+
+    public Vector2 Bonus => InWorld(bonus);
+    public Vector2 Moves => InWorld(moves);
+
+    Vector2 InWorld(Area area) => Camera.Main(Stage) is { } camera ? camera.ScreenToWorld(area.ScreenBounds.Centre) : default;
 
     /// Keeps a place for the boosters, a grid, and for what is said about them. They stand on a canvas over the whole window.
     public void MakeRoom(Area boosters, Area hint) => (this.boosters, this.hint, seen) = (boosters, hint, default);

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
@@ -12,7 +11,7 @@ namespace Cloudlift.Game.Match3;
 
 /// The bonus bar: bombs fill it, and what it pays stands in its middle. After a victory it counts stars.
 /// A level without one doesn't show it.
-public sealed class MissionAccumBonusViewController : Component, IInstaller, IBonusBar
+public sealed class MissionAccumBonusViewController : Component
 {
     const float Size = 170;
 
@@ -40,10 +39,6 @@ public sealed class MissionAccumBonusViewController : Component, IInstaller, IBo
         view.face.Active = false;
         return new SceneObject("AccumBonus", new Area(Size, Size * 1.04f), view, view.animator, view.face);
     }
-
-    public Vector2 Place => Camera.Main(Stage) is { } camera ? camera.ScreenToWorld(Area.Of(Object).ScreenBounds.Centre) : default;
-
-    public void Install(Container container) => container.Bind<IBonusBar>(this);
 
     protected override void Created()
     {

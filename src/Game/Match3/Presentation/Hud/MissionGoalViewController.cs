@@ -1,5 +1,6 @@
 using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Drawing.Particles;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
@@ -10,7 +11,18 @@ namespace Cloudlift.Game.Match3;
 /// One goal: its icon, and how many are left. Once it is reached it stays so, whatever the board counts later.
 public sealed class MissionGoalViewController : Component
 {
+    [Inject] readonly Pictures pictures = null!;
     [Inject(Optional = true)] readonly IMissionEvents? missionEvents = null;
+    [Inject(Optional = true)] readonly IGuiSoundDispatcher? sounds = null;
+
+    /// They burst out of a goal that is reached.
+    readonly ParticleSystem stars = new()
+    {
+        PlaysWhenTurnedOn = false, MovesParticles = true, Shape = new(new(60)), Size = (26, 52), Lifetime = (0.6f, 1.1f), Speed = (250, 900), Gravity = new(0, -1100), Drag = 0.6f,
+        Rotation = (0, 360), Spin = (-300, 300), SizeOverLife = new((0, 0.6f), (0.2f, 1), (0.7f, 0.9f), (1, 0)),
+    };
+
+    const int StarsOfGoal = 26;
 
     Picture icon = null!;
     Label goalText = null!;
@@ -34,7 +46,7 @@ public sealed class MissionGoalViewController : Component
         var number = new SceneObject("Number", Area.At(Anchors.Left, 158, 0, 140, 100), slot.goalText);
         slot.check = new SceneObject("Check", Area.At(Anchors.Left, 152, 0, 96, 96), new Picture("interface/icon_check") { KeepsAspect = true, Color = Color.Parse("#3fa63a") }) { Active = false };
         slot.missionAnimator = Animate(picture, number, slot.check);
-        return new SceneObject($"Goal {index}", new Area(width, height), slot, slot.missionAnimator, picture, number, slot.check);
+        return new SceneObject($"Goal {index}", new Area(width, height), slot, slot.missionAnimator, picture, number, slot.check, new SceneObject("Stars", Area.At(Anchors.Left, 200, 0, 0, 0), slot.stars));
     }
 
     /// The triggers are "update" and "finished".
@@ -58,6 +70,7 @@ public sealed class MissionGoalViewController : Component
 
     protected override void Created()
     {
+        stars.Sprite = pictures["effects/star_gold"];
         if (missionEvents != null)
             missionEvents.OnGoalChanged += GoalChange;
     }
@@ -88,5 +101,9 @@ public sealed class MissionGoalViewController : Component
         if (!isFinished)
             goalText.Text = amount.ToString();
         missionAnimator.SetTrigger(isFinished ? "finished" : "update");
+        if (!isFinished)
+            return;
+        stars.Emit(StarsOfGoal);
+        sounds?.FireEvent(GuiSoundEvents.QuestComplete);
     }
 }

@@ -7,7 +7,7 @@ public sealed class ABRewardCalculateSystem : BoardSystem
 {
     public const int MaxBonusStars = 5;
 
-    Query level = null!, arrived = null!, payout = null!, finished = null!;
+    Query level = null!, underway = null!, arrived = null!, payout = null!, finished = null!;
     float shown, speed, finalSpeed;
 
     /// How full the bar looks, in percent. More than 100 while a payout waits for room.
@@ -25,13 +25,14 @@ public sealed class ABRewardCalculateSystem : BoardSystem
     public float CountEnergy { get; private set; }
     public int Stars { get; private set; }
 
-    /// Nothing is left to be shown.
-    public bool IsComplete => !IsActive || shown >= CountEnergy;
+    /// Nothing is left to be shown, and nothing is on its way.
+    public bool IsComplete => !IsActive || underway.IsEmpty && shown >= CountEnergy;
 
     protected override void Created()
     {
         RequireMainLoop();
         level = Require<AccumBonusDataComponent>();
+        underway = Find<ABItemPreparedComponent>();
         arrived = Find<ABItemPreparedComponent, ABFlyPointReachedComponent>();
         payout = Find<ABSpawnReadyComponent>();
         finished = Find<FinishStateComponent>();

@@ -28,7 +28,8 @@ public static class AccumBonusHelper
         var bar = board.World.System<ABRewardCalculateSystem>();
         if (!bar.IsActive)
             return 0;
-        var energy = bar.CountEnergy + PriceOfMove * Math.Max(0, board.Mission.MovesCount);
+        var moves = Math.Max(0, board.Mission.MovesCount) + board.World.System<MovesToBombsConversionSystem>().MovesUnderway;
+        var energy = bar.CountEnergy + PriceOfMove * moves;
         foreach (var bomb in board.World.Query(Bombs))
             energy += GetPriceTag(board.World.Get<BombTypeComponent>(bomb).Kind);
         foreach (var point in board.World.Query<ABItemPreparedComponent>())

@@ -18,6 +18,8 @@ public enum BolideKind
     Reward,
     /// From the middle of what is seen to a cell.
     Booster,
+    /// From the counter of the moves to a cell.
+    Move,
 }
 
 /// A flying thing. DeliverySystem sends those that go to a cell.
@@ -31,6 +33,7 @@ public sealed class BolideFlight : Flight
     {
         BolideKind.Flower => (10, 0.1f, 2),
         BolideKind.Booster => (8, 0.3f, 0.7f),
+        BolideKind.Move => (8, 0.3f, 0.45f),
         _ => (8, 0.3f, 1),
     };
 
@@ -49,15 +52,15 @@ public sealed class BolideFlight : Flight
         Start = board.Positions.GetCellCenterPosition(from) + (kind == BolideKind.Vase ? board.Positions.CellSize * 0.5f : default);
         End = board.Positions.GetCellCenterPosition(to);
         var (speed, min, max) = Pace(kind);
-        // Where the bar hangs is the window's business: flights from and to it always take the same time. Boosters arrive together.
-        Duration = kind is BolideKind.Energy or BolideKind.Reward or BolideKind.Booster ? max : Math.Clamp(Vector2.Distance(Start, End) / speed, min, max);
+        // Where the counters hang is the window's business: flights from and to them always take the same time. Boosters arrive together.
+        Duration = kind is BolideKind.Energy or BolideKind.Reward or BolideKind.Booster or BolideKind.Move ? max : Math.Clamp(Vector2.Distance(Start, End) / speed, min, max);
     }
 
     public BolideKind Kind { get; }
     /// What the target turns into, for the picture.
     public VisualTags Carried { get; }
     public Cell Target { get; }
-    /// In the world. For Energy only the start counts, for Reward only the end: the other side is the bar.
+    /// In the world. For Energy only the start counts, for Reward and Move only the end: the other side is a counter.
     public Vector2 Start { get; }
     public Vector2 End { get; }
 

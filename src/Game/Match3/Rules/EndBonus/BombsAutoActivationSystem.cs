@@ -7,6 +7,12 @@ namespace Cloudlift.Game.Match3;
 /// The request goes when no bomb is left and the board rests.
 public sealed class BombsAutoActivationSystem : BoardSystem
 {
+    /// Each step follows a little sooner than the one before, down to this many seconds.
+    const float Quickening = 0.88f, Quickest = 0.08f;
+
+    /// After the first wave pieces that line up by themselves leave new bombs for so many seconds.
+    const float MoreBombs = 2;
+
     /// How long a new bomb is looked at, counted in frames that do something.
     const float NewBombDelay = 0.05f;
 
@@ -17,7 +23,7 @@ public sealed class BombsAutoActivationSystem : BoardSystem
     ];
 
     Query requests = null!, bombs = null!, firstWave = null!, left = null!, flyingPlanes = null!, idle = null!;
-    float interval, untilNext;
+    float interval, pace, untilNext, sinceFirstWave;
     bool isFirstWaveMarked;
     int rule;
 
@@ -40,12 +46,13 @@ public sealed class BombsAutoActivationSystem : BoardSystem
     protected override void Update(float delta)
     {
         untilNext -= delta;
+        if (rule == ActivationRule.Length && (sinceFirstWave += delta) > MoreBombs)
+            World.Add<LastBombsComponent>(requests.First);
         if (untilNext > 0)
             return;
-        untilNext = interval;
         if (!isFirstWaveMarked)
         {
-            isFirstWaveMarked = true;
+            (isFirstWaveMarked, pace, sinceFirstWave) = (true, interval, 0);
             foreach (var bomb in bombs)
                 World.Add<FirstWaveBombComponent>(bomb);
         }
@@ -58,6 +65,7 @@ public sealed class BombsAutoActivationSystem : BoardSystem
             (isFirstWaveMarked, rule) = (false, 0);
             World.Destroy(requests);
         }
+        untilNext = pace;
     }
 
     void ActivateFirstWave()
@@ -75,13 +83,18 @@ public sealed class BombsAutoActivationSystem : BoardSystem
                 World.Add(bomb, new CollectHandlerComponent());
                 hasActivated = true;
             }
-            if (hasActivated)
-                return;
+            if (!hasActivated)
+                continue;
+            Quicken();
+            return;
         }
     }
 
+    void Quicken() => pace = Math.Max(Quickest, pace * Quickening);
+
     void ActivateLeft(float delta)
     {
+        Quicken();
         foreach (var bomb in left)
             if (!World.TryGet<BombDelayedActivationComponent>(bomb, out var wait))
                 World.Add(bomb, new BombDelayedActivationComponent(NewBombDelay));

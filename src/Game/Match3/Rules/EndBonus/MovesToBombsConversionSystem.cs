@@ -3,22 +3,34 @@ using Cloudlift.Game.Library;
 
 namespace Cloudlift.Game.Match3;
 
-/// Pays the moves that are left after a won level as bombs, one after the other. The request goes when all are there.
+/// Pays the moves that are left after a won level as bombs. One move after the other leaves its counter, faster and faster,
+/// and is a bomb where it lands. The request goes when all are there.
 public sealed class MovesToBombsConversionSystem : BoardSystem
 {
+    /// Each follows a little sooner than the one before, down to this many seconds.
+    const float Quickening = 0.9f, Quickest = 0.06f;
+
     static readonly RebuyRewardType[] Bombs = [RebuyRewardType.Plane, RebuyRewardType.Bomb, RebuyRewardType.Rocket];
 
-    Query requests = null!, candidates = null!, marked = null!;
-    float interval, untilNext;
+    readonly Queue<Entity> chosen = [];
+    readonly List<(BolideFlight Flight, Entity Item, ComponentType Bomb)> underway = [];
+    Query requests = null!, candidates = null!, others = null!, landed = null!;
+    float interval, pace, untilNext;
+    int sent;
     bool isMarked;
+
+    /// Have left the counter, and are no bombs yet.
+    public int MovesUnderway => underway.Count + landed.Count;
 
     protected override void Created()
     {
         RequireMainLoop();
         requests = Require<MovesToBombsComponent>();
-        candidates = Find(Match.All<AccessibleComponent, FieldItemComponent, PositionComponent, ItemMovableComponent, SimpleItemComponent>()
-            .None<CollectHandlerComponent, ItemDoubleClickableComponent, FreezeFieldForBolideComponent>());
-        marked = Find<AccessibleComponent, ConversionMarkComponent, PositionComponent>();
+        var free = Match.All<AccessibleComponent, FieldItemComponent, PositionComponent, ItemMovableComponent, SimpleItemComponent>()
+            .None<CollectHandlerComponent, ItemDoubleClickableComponent, FreezeFieldForBolideComponent>();
+        candidates = Find(free);
+        others = Find(free.None<ConversionMarkComponent, BombRewardTargetComponent>());
+        landed = Find(Match.All<BombRewardTargetComponent>().None<ProcessedComponent>());
     }
 
     protected internal override void ReadSettings() => interval = Setting(M3Setting.MovesToBombsConversionDelay, 0.2f);
@@ -28,28 +40,62 @@ public sealed class MovesToBombsConversionSystem : BoardSystem
         if (!isMarked)
             MarkItems(World.Get<MovesToBombsComponent>(requests.First).MovesCount);
         isMarked = true;
+        for (var i = underway.Count - 1; i >= 0; i--)
+            if (underway[i].Flight.IsLanding)
+                Land(i);
         untilNext -= delta;
         if (untilNext > 0)
             return;
-        untilNext = interval;
-        if (marked.IsEmpty)
+        if (chosen.TryDequeue(out var item))
+            Send(item);
+        else if (underway.Count == 0)
         {
             isMarked = false;
             World.Destroy(requests);
-            return;
         }
-        var item = marked.First;
-        foreach (var bomb in RebuyRewardHelper.BombsOf(World.Get<ConversionMarkComponent>(item).Bomb, Board.Random))
-            RebuyRewardHelper.Mark(World, item, bomb);
-        World.Remove<ConversionMarkComponent>(item);
-        MissionStepHelper.DecMissionMoves(World);
     }
 
     void MarkItems(int moves)
     {
+        (pace, sent) = (interval, 0);
         var items = candidates.ToArray();
         Board.Random.Shuffle(items);
-        for (var i = 0; i < Math.Min(moves, items.Length); i++)
-            World.Add(items[i], new ConversionMarkComponent(Bombs[i % Bombs.Length]));
+        foreach (var item in items.AsSpan(0, Math.Min(moves, items.Length)))
+        {
+            World.Add<ConversionMarkComponent>(item);
+            chosen.Enqueue(item);
+        }
+    }
+
+    void Send(Entity item)
+    {
+        untilNext = pace;
+        pace = Math.Max(Quickest, pace * Quickening);
+        item = Keep(item);
+        if (item.IsNull)
+            return;
+        MissionStepHelper.DecMissionMoves(World);
+        foreach (var bomb in RebuyRewardHelper.BombsOf(Bombs[sent++ % Bombs.Length], Board.Random))
+            underway.Add((Board.Flights.CreateMove(World.Get<PositionComponent>(item).Position, BombHelper.SourceOf(bomb).VisualTag), item, bomb));
+    }
+
+    void Land(int index)
+    {
+        var (_, meant, bomb) = underway[index];
+        underway.RemoveAt(index);
+        var item = Keep(meant);
+        World.Remove<ConversionMarkComponent>(item);
+        if (!item.IsNull)
+            RebuyRewardHelper.Mark(World, item, bomb);
+    }
+
+    /// Something may have taken the item meanwhile: then any other will do.
+    Entity Keep(Entity item)
+    {
+        if (candidates.Contains(item))
+            return item;
+        var other = others.First;
+        World.Add<ConversionMarkComponent>(other);
+        return other;
     }
 }

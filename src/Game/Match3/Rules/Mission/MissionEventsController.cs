@@ -9,8 +9,9 @@ public sealed class MissionEventsController : IMissionEvents
 {
     const int MovesIndex = 100, NoKind = -1;
 
-    /// Seconds from the decision to the news, for the eye to see what has happened.
-    const float DialogShowDelay = 1;
+    /// Seconds from the decision to the news, for the eye to see what has happened. A victory is seen when the last goal is reached:
+    /// its time runs from then on, while the board comes to rest.
+    const float DialogShowDelay = 1, VictoryDelay = 0.8f;
 
     /// Counted on the board itself, not by flights to their counters.
     static readonly VisualTags[] CountedInPlace = [VisualTags.Carpet, VisualTags.Bush, VisualTags.Mist, VisualTags.Foam, VisualTags.Ice];
@@ -18,6 +19,7 @@ public sealed class MissionEventsController : IMissionEvents
     readonly Board board;
     bool missionComplete, isGoalsDone;
     float? untilEnd;
+    float doneAt;
 
     internal MissionEventsController(Board board) => this.board = board;
 
@@ -83,7 +85,7 @@ public sealed class MissionEventsController : IMissionEvents
     {
         if (isGoalsDone)
             return;
-        isGoalsDone = true;
+        (isGoalsDone, doneAt) = (true, board.Now);
         RemainMovesCount = MovesCount;
         RemainBoosterCount = World.Query<BombTypeComponent, FieldItemComponent>().Count;
         OnMissionGoalsDone?.Invoke();
@@ -105,7 +107,7 @@ public sealed class MissionEventsController : IMissionEvents
             return;
         missionComplete = true;
         // Another one may still be waiting, from before a pause: the end is told once.
-        untilEnd ??= DialogShowDelay;
+        untilEnd ??= isGoalsDone ? doneAt + VictoryDelay - board.Now : DialogShowDelay;
     }
 
     public void ShowDefeat() => OnMissionComplete?.Invoke(false, true);
