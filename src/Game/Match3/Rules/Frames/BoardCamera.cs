@@ -9,9 +9,9 @@ namespace Cloudlift.Game.Match3;
 /// It sits on the camera's object.
 public sealed class BoardCamera : Component, IInstaller, ILateUpdated
 {
-    // The largest field or frame that is shown whole, in cells, and the room around it.
-    // Small ones don't fill the window: their pieces would look like another game's.
-    static readonly Vector2 Largest = new(11, 9), Smallest = new(8, 8);
+    // In cells: the room around the field or frame, which is always seen whole. A small one doesn't fill the window:
+    // its pieces would look like another game's.
+    static readonly Vector2 Smallest = new(8, 8);
     const float Room = 0.65f;
 
     // Of a jolt: how long it is felt, and how often it swings a second.
@@ -44,7 +44,7 @@ public sealed class BoardCamera : Component, IInstaller, ILateUpdated
     {
         var frames = board.Level.FrameScheme;
         var field = frames.Frames.Count > 0 ? new Vector2(frames.SizeX, frames.SizeY) : new Vector2(board.Matrix.XLength, board.Matrix.YLength);
-        var needed = (Vector2.Clamp(field, Smallest, Largest) + new Vector2(2 * Room)) * board.Positions.CellSize;
+        var needed = (Vector2.Max(field, Smallest) + new Vector2(2 * Room)) * board.Positions.CellSize;
         camera.Size = Math.Max(needed.Y / Free.Height, needed.X / Free.Width / camera.Aspect) / 2;
         var offset = (new Vector2(0.5f) - Free.Centre) * camera.ViewSize;
         board.Camera.SetView(camera.ViewSize, offset);

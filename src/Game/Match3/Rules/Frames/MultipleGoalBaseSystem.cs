@@ -7,7 +7,7 @@ namespace Cloudlift.Game.Match3;
 /// <param name="wanted">what it asks for, if that isn't marked like the goal itself</param>
 public sealed class MultipleGoalBaseSystem<TGoal>(Match? wanted = null) : BoardSystem
 {
-    Query goals = null!, left = null!;
+    Query goals = null!, left = null!, inner = null!, shared = null!;
 
     protected override void Created()
     {
@@ -16,10 +16,15 @@ public sealed class MultipleGoalBaseSystem<TGoal>(Match? wanted = null) : BoardS
         Require(Frames.Playing);
         goals = Require(Match.All<GoalAmountComponent, TGoal>().None<FrameDoneComponent, MissionGoalDone>());
         left = Find((wanted ?? Match.All<TGoal>()).And<AccessibleComponent, PositionComponent>());
+        inner = Find(Match.All<FieldPlaceComponent, AccessibleComponent>().None<EdgePlaceComponent>());
+        shared = Find<EdgePlaceComponent>();
     }
 
     protected override void Update(float delta)
     {
+        // The next frame holds all of this one: what is here can't be told before its marks are gone.
+        if (inner.IsEmpty && !shared.IsEmpty)
+            return;
         foreach (var item in left)
             if (Board.Places[World.Get<PositionComponent>(item).Position] is var place && World.Has<AccessibleComponent>(place) && !World.Has<EdgePlaceComponent>(place))
                 return;

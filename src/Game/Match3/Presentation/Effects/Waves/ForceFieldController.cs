@@ -98,7 +98,9 @@ public sealed class ForceFieldController : Component, IForceFieldController, IIn
     {
         const float step = GameTime.FixedStep;
         var error = cell.Point;
-        cell.Force -= CumulativeFactor * (cell.AccumulatedError + step * error) + PullbackFactor * error + DeltaFactor / step * (error - cell.PreviousError);
+        var pull = CumulativeFactor * (cell.AccumulatedError + step * error) + PullbackFactor * error + DeltaFactor / step * (error - cell.PreviousError);
+        // Nothing pulls along an axis on which the cell is at home.
+        cell.Force -= new Vector2(error.X == 0 ? 0 : pull.X, error.Y == 0 ? 0 : pull.Y);
         cell.PreviousError = error;
         cell.AccumulatedError += step * error;
     }
