@@ -14,7 +14,8 @@ namespace Cloudlift.Gallery.Pages;
 /// The hammers and gloves beside a board.
 /// <param name="button">the one that is taken, from above</param>
 /// <param name="target">the cell that is tapped then, or where a piece is dragged to the right</param>
-abstract class BoosterPage(int level, int button = -1, Cell? target = null, bool isNight = false) : IGalleryPage
+/// <param name="board">where: the level file</param>
+abstract class BoosterPage(int level, int button = -1, Cell? target = null, bool isNight = false, string board = "5") : IGalleryPage
 {
     const int Gloves = 2;
 
@@ -37,7 +38,7 @@ abstract class BoosterPage(int level, int button = -1, Cell? target = null, bool
         stage.SceneContainer.Bind<ILevelSession>(stage.Container.Inject(new GameSession(level)));
         return
         [
-            .. BoardScene.Build(new LevelLoader("5", false)), BoosterInGameController.Build(), DialogsController.Build(),
+            .. BoardScene.Build(new LevelLoader(board, false)), BoosterInGameController.Build(), DialogsController.Build(),
             new SceneObject("Player", new LevelStart(), new User(button, target)),
         ];
     }
@@ -77,6 +78,8 @@ sealed class BoostersLocked() : BoosterPage(10);
 /// Three, none, and one.
 sealed class BoostersAll() : BoosterPage(24);
 sealed class BoosterInHand() : BoosterPage(24, 0);
+/// What is said about it stands below the baskets.
+sealed class BoosterOverBaskets() : BoosterPage(25, 0, board: "25");
 sealed class BoosterMiniHammer() : BoosterPage(24, 0, new(4, 4));
 sealed class BoosterHammer() : BoosterPage(24, 1, new(4, 4));
 sealed class BoosterGloves() : BoosterPage(24, 2, new(4, 4));

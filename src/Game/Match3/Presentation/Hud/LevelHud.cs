@@ -12,7 +12,15 @@ namespace Cloudlift.Game.Match3;
 public sealed class LevelHud : Component, IInstaller, ICounterPlaces, ILateUpdated
 {
     const int Slots = 3;
-    const float SlotWidth = 300, SlotHeight = 112, Edge = 52, HintHeight = 14;
+    const float SlotWidth = 300, SlotHeight = 112, Edge = 52;
+
+    /// A narrow window makes the canvas small: there everything is larger on it.
+    const float Larger = 1.5f;
+
+    /// Of the hint below the board.
+    const float HintEdge = 14, HintHeight = 60;
+
+    [Inject] readonly Board board = null!;
 
     Area canvas = null!, panel = null!, slots = null!, title = null!, moves = null!, bonus = null!, banner = null!;
     Area? boosters, hint;
@@ -69,10 +77,18 @@ public sealed class LevelHud : Component, IInstaller, ICounterPlaces, ILateUpdat
 
     void Arrange(Vector2 size, int count)
     {
-        var free = size.X >= size.Y * 1.15f ? Beside(size, count) : Above(size, count);
+        var isWide = size.X >= size.Y * 1.15f;
+        var free = isWide ? Beside(size, count) : Above(size, count);
         banner.Offset = (free.Centre - new Vector2(0.5f)) * size;
         if (hint != null)
-            Put(hint, Anchors.At(free.Centre.X, free.Y), new(0.5f, 0), new(0, HintHeight), new(free.Width * size.X, 60));
+        {
+            var scale = isWide ? 1 : Larger;
+            hint.Object.Scale = new(scale);
+            Put(hint, Anchors.At(free.Centre.X, free.Y), new(0.5f, 0), new(0, HintEdge * scale), new(free.Width * size.X / scale, HintHeight));
+            // In a wide window it fits below the board, unless baskets hang there.
+            var below = !isWide || board.Level.LevelVaseTargets.Count > 0 ? HintHeight * scale / size.Y : 0;
+            free = new(free.X, free.Y + below, free.Width, free.Height - below);
+        }
         if (Stage.Find<BoardCamera>() is { } camera)
             camera.Free = free;
     }
@@ -100,10 +116,9 @@ public sealed class LevelHud : Component, IInstaller, ICounterPlaces, ILateUpdat
         return new(left, 0, 1 - left - right, 1);
     }
 
-    /// A narrow window makes the canvas small: here everything is larger on it.
     Rect Above(Vector2 size, int count)
     {
-        const float Larger = 1.5f, Height = 250, Aside = 64;
+        const float Height = 250, Aside = 64;
         order.Columns = count;
         panel.Object.Scale = moves.Object.Scale = bonus.Object.Scale = new(Larger);
         var width = count * SlotWidth + 130;
