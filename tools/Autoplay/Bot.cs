@@ -33,10 +33,13 @@ sealed class Bot
     /// With so few moves left, or so many bombs, the clever one doesn't wait any longer.
     const int LastMoves = 4, EnoughBombs = 3;
 
+    /// A colour bomb waits until it takes so much of what is wanted.
+    const int WorthAColourBomb = 6;
+
     readonly LevelGame game;
     readonly Random chance;
     readonly bool isClever;
-    readonly Query bombs, hintFound, hinted, goals;
+    readonly Query bombs, held, hintFound, hinted, goals;
     readonly MoveWorth worth;
     readonly List<(Cell Cell, Cell Direction)> moves = [];
 
@@ -48,6 +51,7 @@ sealed class Bot
         goals = World.Query(Goals.Open);
         worth = new MoveWorth(World);
         hinted = World.Query<HasMoveComponent>();
+        held = World.Query<ControlBlockComponent, PositionComponent>();
         bombs = World.Query(Match.All<FieldItemComponent, ItemDoubleClickableComponent, PositionComponent, AccessibleComponent>().None<ControlBlockComponent>());
     }
 
@@ -134,6 +138,8 @@ sealed class Bot
             game.Adapter.MakeHintedMove();
             return;
         }
+        if (SwapColourBomb())
+            return;
         World.System<MoveSearchJobSystem>().FindAll(moves);
         if (!bombs.IsEmpty && (moves.Count == 0 || bombs.Count >= EnoughBombs || game.Board.Mission.MovesCount <= LastMoves))
             Tap(BestBomb());
@@ -178,7 +184,7 @@ sealed class Bot
         chance.Shuffle(all);
         foreach (var bomb in all)
             foreach (var other in all)
-                if (Cell.Distance(CellOf(bomb), CellOf(other)) == 1 && !World.System<WallInfoSystem>().WallBlocksLine(CellOf(bomb), CellOf(other) - CellOf(bomb)))
+                if (Cell.Distance(CellOf(bomb), CellOf(other)) == 1 && !IsWalled(CellOf(bomb), CellOf(other) - CellOf(bomb)))
                 {
                     game.Adapter.MakeSwipe(CellOf(bomb), CellOf(other) - CellOf(bomb));
                     return true;
@@ -186,11 +192,37 @@ sealed class Bot
         return false;
     }
 
+    /// With the neighbour whose colour is worth most; false when none is worth it yet.
+    bool SwapColourBomb()
+    {
+        var (best, from, step) = (WorthAColourBomb - 1, default(Cell), default(Cell));
+        foreach (var bomb in bombs)
+            if (World.Has<RainbowBombComponent>(bomb))
+                foreach (var way in MoveWorth.Steps)
+                    if (CellOf(bomb) is var cell && !IsHeld(cell + way) && !IsWalled(cell, way) && worth.OfColourAt(cell + way) is var value && value > best)
+                        (best, from, step) = (value, cell, way);
+        if (step == default)
+            return false;
+        game.Adapter.MakeSwipe(from, step);
+        return true;
+    }
+
     Entity BestBomb()
     {
         var all = bombs.ToArray();
         chance.Shuffle(all);
         return all.MaxBy(worth.OfBomb);
+    }
+
+    bool IsWalled(Cell cell, Cell step) => World.System<WallInfoSystem>().WallBlocksLine(cell, step);
+
+    /// By a chain.
+    bool IsHeld(Cell cell)
+    {
+        foreach (var item in held)
+            if (CellOf(item) == cell)
+                return true;
+        return false;
     }
 
     void Tap(Entity bomb) => game.Adapter.MakeDoubleClick(CellOf(bomb));

@@ -12,7 +12,7 @@ sealed class MoveWorth
     /// An area bomb reaches so many steps.
     const int BombReach = 3;
 
-    static readonly Cell[] Steps = [Cell.Up, Cell.Right, Cell.Down, Cell.Left];
+    public static readonly Cell[] Steps = [Cell.Up, Cell.Right, Cell.Down, Cell.Left];
 
     readonly World world;
     readonly Query goals, colours, reacting, parts, places;
@@ -161,7 +161,24 @@ sealed class MoveWorth
     /// Once the piece at `left` has gone.
     bool HasColour(Cell cell, int colour, Cell left) => cell != left && colourAt.TryGetValue(cell, out var there) && there == colour;
 
-    /// Of setting off a bomb where it lies. Planes and colour bombs look for the goals by themselves.
+    /// Of swapping a colour bomb with the piece there: all of its colour go, and hit what lies beside them.
+    public int OfColourAt(Cell cell)
+    {
+        if (!colourAt.TryGetValue(cell, out var colour))
+            return 0;
+        var worth = 0;
+        foreach (var (place, there) in colourAt)
+        {
+            if (there != colour)
+                continue;
+            worth += taken.GetValueOrDefault(place);
+            foreach (var step in Steps)
+                worth += beside.GetValueOrDefault(place + step) + besideColour.GetValueOrDefault((place + step, colour));
+        }
+        return worth;
+    }
+
+    /// Of setting off a bomb where it lies. Planes look for the goals by themselves; a colour bomb that isn't swapped takes a colour that nobody needs.
     public int OfBomb(Entity bomb)
     {
         var cell = CellOf(bomb);
