@@ -16,8 +16,9 @@ public sealed class LandPainting(IslandShape shape, SceneObject subjects) : Comp
     /// As sharp as the screen shows it from the usual height: pixels for a unit.
     const float Finest = 160, Coarsest = 96, UsualView = 7.2f;
 
-    /// So many parts a frame, once the first ones are there: nobody feels it.
-    const int AtOnce = 2;
+    /// What lies so near the view is painted before it comes into it, so many parts a frame: nobody feels it.
+    const float Ahead = 4;
+    const int AtOnce = 1;
 
     /// Seen by this painter alone.
     public static readonly LayerMask Painter = new(1u << 30);
@@ -67,10 +68,13 @@ public sealed class LandPainting(IslandShape shape, SceneObject subjects) : Comp
 
     void PaintWhatIsIn(Rect view)
     {
-        Rect[] due = [.. unpainted.Where(part => part.Overlaps(view) && !IsCovered(part))];
-        if (due.Length <= AtOnce || isFirst)
+        var near = Rect.Around(view.Centre, view.Size + new Vector2(2 * Ahead));
+        Rect[] due = [.. unpainted.Where(part => part.Overlaps(near) && !IsCovered(part)).OrderByDescending(part => part.Overlaps(view))];
+        var inView = due.Count(part => part.Overlaps(view));
+        var now = isFirst ? inView : Math.Max(inView, Math.Min(due.Length, AtOnce));
+        if (now == due.Length)
             seen = view;
-        Paint(due.AsSpan(0, isFirst ? due.Length : Math.Min(due.Length, AtOnce)));
+        Paint(due.AsSpan(0, now));
         isFirst = false;
         if (unpainted.Count > 0)
             return;

@@ -8,7 +8,7 @@ using Cloudlift.Game.Gui;
 namespace Cloudlift.Game.Map.Screen;
 
 /// The pop-ups and bubbles of the map, on a canvas of their own.
-public sealed class PopUpCanvasController : Component, IGamePopUps
+public sealed class PopUpCanvasController : Component, IGamePopUps, ILateUpdated
 {
     /// A new pop-up belongs into this share of the view, around its middle.
     const float ShareInView = 0.7f;
@@ -30,6 +30,14 @@ public sealed class PopUpCanvasController : Component, IGamePopUps
         bubble.OnClose += closed => textBubbles.Remove(closed);
         Object.Add(bubble.Build());
         return bubble;
+    }
+
+    /// Who speaks up where somebody else has just spoken has the word.
+    void ILateUpdated.LateUpdate()
+    {
+        for (var i = textBubbles.Count - 2; i >= 0; i--)
+            if (textBubbles[i] is var older && textBubbles.FindIndex(i + 1, newer => newer.Covers(older)) >= 0)
+                older.ClosePopUp();
     }
 
     public void HideAllTextBubbles()

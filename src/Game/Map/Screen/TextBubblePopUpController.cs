@@ -60,6 +60,7 @@ public sealed class TextBubblePopUpController(SceneObject pivot, string locId, f
     }
 
     internal bool Covers(Rect pixels) => group.Opacity > 0 && area.ScreenBounds.Overlaps(pixels);
+    internal bool Covers(TextBubblePopUpController other) => other.group.Opacity > 0 && Covers(other.area.ScreenBounds);
 
     public void LateUpdate()
     {

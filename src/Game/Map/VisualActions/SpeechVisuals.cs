@@ -65,13 +65,23 @@ public sealed class SpeechVisuals : Component
         yield break;
     }
 
+    /// The story waits until it has been read: who taps has.
     IEnumerator<Wait> ShowTextBubbleVisual(ShowTextBubbleActionData data)
     {
+        const float Shortest = 0.5f;
         if (FindPivot(data) is { } pivot)
             Say(pivot, data.Ident, data.Time);
         else
             Log.Error($"ShowTextBubbleVisual: nobody to say it: {data}");
-        yield return Wait.Seconds(data.Time);
+        for (var passed = 0f; passed < data.Time; passed += Time.Delta)
+        {
+            if (passed > Shortest && Stage.Input.WasPressed)
+            {
+                gamePopUps.HideAllTextBubbles();
+                yield break;
+            }
+            yield return Wait.Frame;
+        }
     }
 
     SceneObject? FindPivot(ShowTextBubbleActionData data) => data.BubbleTarget switch
