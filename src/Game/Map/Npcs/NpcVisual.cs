@@ -249,8 +249,8 @@ public sealed class NpcVisual(string id, string person) : Component, IUpdated
 
     IEnumerator<Wait> Play(ShowAnimationCommand command)
     {
-        if (command is ShowAnimationAndRotateToCommand { WorldPosition: var target } && target != WorldPosition)
-            while (!TurnTowards(Direction(target - WorldPosition), DefaultRotationSpeed))
+        if (command is ShowAnimationAndRotateToCommand { WorldPosition: var target, RotationSpeed: > 0 and var speed } && target != WorldPosition)
+            while (!TurnTowards(Direction(target - WorldPosition), speed))
                 yield return Wait.Frame;
         if (StandardAnimations.Find(command.StandardAnimationType) is not { } asked)
         {

@@ -33,7 +33,8 @@ public sealed class MapItemView : MapObjectComponent, IUpdated
     readonly Animator animator = new();
     SceneObject? lamps;
     MapObjectStateParam shown, next;
-    bool isChanging;
+    bool isChanging, hasOutline;
+    float outlined;
 
     protected override void Created()
     {
@@ -109,8 +110,7 @@ public sealed class MapItemView : MapObjectComponent, IUpdated
         var bounds = body.Sprite.Bounds;
         MapObject.Pivot.Position = new(0, (bounds.Top + 0.1f) * Standing.Size, 0);
         collider.Outline = Outline.Capsule(state.State.TouchCentre ?? bounds.Centre * Standing.Size, state.State.TouchSize ?? bounds.Size * Standing.Size * 0.92f);
-        if (outline.Active)
-            ShowOutline(true);
+        ShapeOutline();
         ShowUnlessCovered(state.State);
     }
 
@@ -127,6 +127,8 @@ public sealed class MapItemView : MapObjectComponent, IUpdated
         var (dimming, wanted) = (body.Dimming.A, MapObject.IsAvailable || MapObject.IsGone ? 0 : outOfReach.A);
         if (dimming != wanted)
             body.Dimming = outOfReach.WithAlpha(Math.Clamp(wanted, dimming - Time.Delta, dimming + Time.Delta));
+        if (outlined != (hasOutline ? 1 : 0))
+            FadeOutline();
         foreach (var (view, series, eachPicture) in moving)
             view.Sprite = series[(int)(Time.Now / eachPicture) % series.Length];
     }
@@ -159,10 +161,24 @@ public sealed class MapItemView : MapObjectComponent, IUpdated
     /// A golden rim: copies of its shape that look out behind it.
     public void ShowOutline(bool isShown)
     {
+        hasOutline = isShown;
+        ShapeOutline();
+    }
+
+    void FadeOutline()
+    {
+        const float FadeTime = 0.3f;
+        outlined = Math.Clamp(outlined + (hasOutline ? Time.Delta : -Time.Delta) / FadeTime, 0, 1);
+        outline.Active = outlined > 0;
+        foreach (var rim in outline.Children)
+            rim.Need<SpriteRenderer>().Opacity = outlined;
+    }
+
+    void ShapeOutline()
+    {
         const int Copies = 10;
         const float Width = 0.035f;
-        outline.Active = isShown;
-        if (!isShown)
+        if (!hasOutline && !outline.Active)
             return;
         while (outline.Children.Count < Copies)
         {

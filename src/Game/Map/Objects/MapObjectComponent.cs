@@ -28,9 +28,6 @@ public abstract class MapObjectComponent : Component
     /// Somebody can get to it, or no longer.
     public virtual void SetIsAvailable(bool isAvailable) { }
 
-    /// A quest points at it.
-    public virtual void OnQuestMarker(bool isShown) { }
-
     /// The player tapped it.
     public virtual void OnClick() { }
 

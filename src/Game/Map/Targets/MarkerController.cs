@@ -60,7 +60,6 @@ public sealed class MarkerController(Vector2 place, bool isMain) : MapSign, ILat
                 interaction.OnInteractionInterrupted += End;
                 interaction.OnInteractionFinish += Finish;
             }
-            next.Parts(part => part.OnQuestMarker(true));
         }
         cloud.Active = !next.CloudsOpened;
         ShowOrHide();
@@ -90,15 +89,12 @@ public sealed class MarkerController(Vector2 place, bool isMain) : MapSign, ILat
             return;
         mapObject = null;
         old.OnSelectStateChanged -= ShowOrHide;
-        if (!old.IsAlive)
-            return;
-        if (old.Interaction is { } interaction)
+        if (old is { IsAlive: true, Interaction: { } interaction })
         {
             interaction.OnInteractionStart -= Begin;
             interaction.OnInteractionInterrupted -= End;
             interaction.OnInteractionFinish -= Finish;
         }
-        old.Parts(part => part.OnQuestMarker(false));
     }
 
     void Begin() => ShowOrHide(isInUse = true);
