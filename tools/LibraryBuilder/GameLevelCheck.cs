@@ -152,6 +152,12 @@ public sealed class GameLevelCheck
             foreach (var thing in library.AllMapItems[type]!.EachItem)
                 if (thing.Chapter == chapter && !Array.Exists(settings.MapObjects, place => place.LibId == thing.Id))
                     Say("\"mapObjects\"", $"{thing.Id} stands nowhere: {thing.Comment}");
+        foreach (var place in settings.Decor)
+            foreach (var quest in new[] { place.AfterQuest, place.UntilQuest }.Where(quest => quest != 0))
+                if (library.QuestItems[quest] is null)
+                    Say($"Quest\": {quest}", $"there is no quest {quest}");
+                else if (place.Tiles.Length > 0)
+                    Say($"\"{place.Picture}\"", "what comes or goes with a quest can't keep cells from whoever walks");
         foreach (var (npc, state) in settings.Npcs)
             if (!library.NpcStates.ContainsState(npc, state))
                 Say($"\"{npc}\"", $"{npc} has no state \"{state}\"");

@@ -40,6 +40,8 @@ public sealed class IslandTests
     [InlineData("\"id\": 2,", "\"id\": 1,", "2 things have the id 1")]
     [InlineData("\"id\": 22,", "\"id\": 29,", "has the part 22")]
     [InlineData("\"windmill\"", "\"windmil\"", "no picture \"windmil\"")]
+    [InlineData("\"afterQuest\": 1", "\"afterQuest\": 99", "no quest 99")]
+    [InlineData("\"picture\": \"windmill\"", "\"afterQuest\": 1, \"picture\": \"windmill\"", "can't keep cells")]
     [InlineData("\"pier\": { \"at\"", "\"peer\": { \"at\"", "the story opens \"pier\"")]
     public void A_mistake_is_named_with_its_place(string right, string wrong, string reason)
     {

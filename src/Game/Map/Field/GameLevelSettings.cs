@@ -70,6 +70,11 @@ public sealed record GameLevelSettings
         /// It lies on the water and rocks.
         public bool Afloat { get; init; }
 
+        /// It comes when this quest has been completed, and goes with that one. 0: it has always been there, and stays.
+        /// Whoever walks never minds it: it takes no cells.
+        public int AfterQuest { get; init; }
+        public int UntilQuest { get; init; }
+
         /// Where smoke rises from it, from its foot.
         public Vector2? Smoke { get; init; }
 

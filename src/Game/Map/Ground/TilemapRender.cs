@@ -30,7 +30,7 @@ public sealed class TilemapRender(GameLevelSettings settings) : Component, IUpda
         Object.Add(new SceneObject("Sea", new MeshRenderer(shape.Sea(), shape.Land) { Material = sea, SortingOrder = MapOrder.Ground }) { Position = new(shape.Area.X, shape.Area.Top, 0) });
         Object.Add(new SceneObject("Land", new LandPainting(shape, Lying(shape, scenery))));
         foreach (var place in scenery.Standing)
-            Object.Add(Stand(place, scenery.NameOf(place.Picture)));
+            Object.Add(ComesAndGoes(place) ? Passing(place, scenery.NameOf(place.Picture)) : Stand(place, scenery.NameOf(place.Picture)));
         Object.Add(Breeze);
         Object.Add(new SceneObject("Air", new AirLife(settings)));
     }
@@ -39,6 +39,21 @@ public sealed class TilemapRender(GameLevelSettings settings) : Component, IUpda
     {
         if (Ambience.Now(Time) is var now && now != seaTime)
             sea.Set("_Time", seaTime = now);
+    }
+
+    static bool ComesAndGoes(GameLevelSettings.DecorPlace place) => place.AfterQuest > 0 || place.UntilQuest > 0;
+
+    /// Its shadow comes and goes with it.
+    SceneObject Passing(GameLevelSettings.DecorPlace place, string name)
+    {
+        var whole = new SceneObject("Whole", Stand(place, name));
+        if (!place.Afloat && pictures.Find(name + "_shadow") is { } shadow)
+        {
+            var shade = Standing.Picture(shadow, place, MapOrder.Shade, LayerMask.Default);
+            Standing.Darken(shade.Need<SpriteRenderer>());
+            whole.Add(shade);
+        }
+        return new(place.Picture, new DecorStateController(place, whole), whole);
     }
 
     SceneObject Stand(GameLevelSettings.DecorPlace place, string name)
@@ -73,7 +88,7 @@ public sealed class TilemapRender(GameLevelSettings settings) : Component, IUpda
         foreach (var place in scenery.Strewn())
             lying.Add(Standing.Picture(pictures[scenery.NameOf(place.Picture)], place, order: 2, LandPainting.Painter));
         foreach (var place in scenery.Standing)
-            if (!place.Afloat && pictures.Find(scenery.NameOf(place.Picture) + "_shadow") is { } shadow)
+            if (!place.Afloat && !ComesAndGoes(place) && pictures.Find(scenery.NameOf(place.Picture) + "_shadow") is { } shadow)
             {
                 var o = Standing.Picture(shadow, place, order: 1, LandPainting.Painter);
                 Standing.Darken(o.Need<SpriteRenderer>());
