@@ -25,7 +25,7 @@ public static class GameInstaller
         StorageInstaller.Install(process, personalData);
         LibraryInstaller.Install(process, personalData);
         process.Bind(new LibSavesController(process.Get<LibSaves>(), new FileStorage(personalData)));
-        var tables = new LibraryDocument(process.Get<ILibraryController>(), process.Get<GameConfig>().HasServer ? process.Get<LoadingHelper>() : null, process.Get<AssetStore>().Content);
+        var tables = new LibraryDocument(process.Get<ILibrary>(), process.Get<ILibraryController>(), process.Get<GameConfig>().HasServer ? process.Get<LoadingHelper>() : null, process.Get<AssetStore>().Content);
         process.Bind(tables);
         tables.Load();
         ModelInstaller.Install(process);

@@ -5,7 +5,7 @@ namespace Cloudlift.Game.Library;
 
 /// The design tables to play with: those that the server has sent, else those that came with the game.
 /// Without a server there are no downloads, whatever was fetched before.
-public sealed class LibraryDocument(ILibraryController library, LoadingHelper? downloads, Folder content)
+public sealed class LibraryDocument(ILibrary tables, ILibraryController library, LoadingHelper? downloads, Folder content)
 {
     /// Where a server's tables lie below the player's data folder.
     public const string LibKey = "lib/lib.json.gz";
@@ -25,7 +25,9 @@ public sealed class LibraryDocument(ILibraryController library, LoadingHelper? d
         try
         {
             library.LoadLibrary(downloads.DecompressFromFile(LibKey));
-            return true;
+            // Read without complaint, they would still lock the player out.
+            return tables.Missions.Count > 0 && tables.GameLevels.GetMainLevelForChapter(tables.Chapter.EpisodesOrder.FirstOrDefault()) > 0
+                ? true : throw new LibraryException("mission, gameLevels", "", "there is nothing to play");
         }
         catch (Exception failure) when (failure is LibraryException or IOException or InvalidDataException or UnauthorizedAccessException)
         {

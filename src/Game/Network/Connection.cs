@@ -1,10 +1,16 @@
+using System.Text;
+
 namespace Cloudlift.Game.Network;
 
-/// The way to the server and its files. Made when first used, since most games are played without.
+/// The way to the server and its files. Made when first used, since most games are played without. However slowly an answer
+/// comes, it is waited for while it comes.
 public sealed class Connection : IDisposable
 {
     /// Seconds without a sign of life until a request counts as cut off.
-    public const int LongestSilence = 10;
+    const int LongestSilence = 10;
+
+    /// No state of a player and no index of files comes near.
+    const int LongestAnswer = 16 << 20;
 
     readonly Lazy<HttpClient> client;
 
@@ -15,15 +21,30 @@ public sealed class Connection : IDisposable
         UseProxy = !(Uri.TryCreate(config.BaseRpcUrl, UriKind.Absolute, out var server) && server.IsLoopback),
     }) { Timeout = TimeSpan.FromSeconds(LongestSilence) });
 
-    /// An answer that tells of an error is none.
-    public async Task<HttpResponseMessage> Send(HttpRequestMessage request, HttpCompletionOption completion)
+    /// The whole answer; one that tells of an error is none.
+    /// <param name="longest">bytes at which reading ends: the answer is another one than was hoped for</param>
+    /// <param name="received">hears how many bytes are here</param>
+    public async Task<byte[]> Read(HttpRequestMessage request, long longest = LongestAnswer, Action<int>? received = null)
     {
-        var response = await client.Value.SendAsync(request, completion).ConfigureAwait(false);
-        if (response.IsSuccessStatusCode)
-            return response;
-        using (response)
+        using var response = await client.Value.SendAsync(request, HttpCompletionOption.ResponseHeadersRead).ConfigureAwait(false);
+        if (!response.IsSuccessStatusCode)
             throw new HttpRequestException($"HTTP status {(int)response.StatusCode}");
+        using var silence = new CancellationTokenSource();
+        var stream = await response.Content.ReadAsStreamAsync(silence.Token).ConfigureAwait(false);
+        var (bytes, part) = (new MemoryStream(), new byte[64 << 10]);
+        while (bytes.Length < longest)
+        {
+            silence.CancelAfter(TimeSpan.FromSeconds(LongestSilence));
+            var length = await stream.ReadAsync(part, silence.Token).ConfigureAwait(false);
+            if (length == 0)
+                break;
+            bytes.Write(part, 0, length);
+            received?.Invoke((int)bytes.Length);
+        }
+        return bytes.ToArray();
     }
+
+    public async Task<string> ReadText(HttpRequestMessage request) => Encoding.UTF8.GetString(await Read(request).ConfigureAwait(false));
 
     /// What may go wrong between two computers, and addresses that are none.
     public static bool IsTrouble(Exception failure) =>

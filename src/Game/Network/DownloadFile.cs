@@ -51,20 +51,7 @@ public sealed class DownloadFile
     async Task<byte[]> Fetch(Connection connection, string address)
     {
         using var request = new HttpRequestMessage(HttpMethod.Get, address);
-        using var response = await connection.Send(request, HttpCompletionOption.ResponseHeadersRead).ConfigureAwait(false);
-        using var silence = new CancellationTokenSource();
-        var stream = await response.Content.ReadAsStreamAsync(silence.Token).ConfigureAwait(false);
-        var (bytes, part) = (new MemoryStream(), new byte[64 << 10]);
         // One byte too many is enough to know that it is the wrong file.
-        while (bytes.Length <= Size)
-        {
-            silence.CancelAfter(TimeSpan.FromSeconds(Connection.LongestSilence));
-            var length = await stream.ReadAsync(part, silence.Token).ConfigureAwait(false);
-            if (length == 0)
-                break;
-            bytes.Write(part, 0, length);
-            Volatile.Write(ref received, (int)Math.Min(bytes.Length, Size));
-        }
-        return bytes.ToArray();
+        return await connection.Read(request, Size + 1L, bytes => Volatile.Write(ref received, Math.Min(bytes, Size))).ConfigureAwait(false);
     }
 }

@@ -41,8 +41,7 @@ public sealed class Downloads(Connection connection, LoadingHelper files)
         try
         {
             using var request = new HttpRequestMessage(HttpMethod.Get, address);
-            using var response = await connection.Send(request, HttpCompletionOption.ResponseContentRead).ConfigureAwait(false);
-            return new ServerReply(false, await response.Content.ReadAsStringAsync().ConfigureAwait(false));
+            return new ServerReply(false, await connection.ReadText(request).ConfigureAwait(false));
         }
         catch (Exception failure) when (Connection.IsTrouble(failure))
         {

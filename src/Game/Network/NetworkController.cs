@@ -48,8 +48,7 @@ public sealed class NetworkController(GameConfig config, IPlayerSettings setting
             request.Content.Headers.ContentType = new MediaTypeHeaderValue("text/json");
             foreach (var (name, value) in headers)
                 request.Headers.Add(name, value);
-            using var response = await connection.Send(request, HttpCompletionOption.ResponseContentRead).ConfigureAwait(false);
-            var text = await response.Content.ReadAsStringAsync().ConfigureAwait(false);
+            var text = await connection.ReadText(request).ConfigureAwait(false);
             Log.Info($"[Server] {what} was answered: {Secrets.Hide(Shorten(text))}");
             return new ServerReply(false, text);
         }

@@ -77,6 +77,18 @@ public sealed class StartTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("{}")]
+    [InlineData("[]")]
+    [InlineData("""{"mission": [{"id": "none"}]}""")]
+    public void Tables_that_make_no_game_are_left_alone(string tables)
+    {
+        server.Files["lib/lib.json.gz"] = GameServer.Compress(Encoding.UTF8.GetBytes(tables));
+        for (var start = 0; start < 2; start++)
+            using (var game = new OnlineGame(server, data).ToMap())
+                Assert.True(game.Get<LibMissions>().Count > 0 && game.Get<LibGameLevels>().Count > 0);
+    }
+
     [Fact]
     public void A_start_that_is_cut_off_by_another_registers_nobody_twice()
     {

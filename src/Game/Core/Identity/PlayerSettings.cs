@@ -39,7 +39,14 @@ public sealed class PlayerSettings(Preferences preferences, Folder data, TimePro
     public int LastSyncTS
     {
         get => preferences.GetInt(nameof(LastSyncTS), (int)clock.GetUtcNow().ToUnixTimeSeconds());
-        set => preferences.Set(nameof(LastSyncTS), value); // every few seconds: saved with the others
+        set
+        {
+            // Every few seconds: saved with the others. But a game that is always killed must not seem to have been alone for days.
+            var isNews = Math.Abs((long)value - LastSyncTS) > 3600;
+            preferences.Set(nameof(LastSyncTS), value);
+            if (isNews)
+                preferences.Save();
+        }
     }
 
     public long ForegroundTimeStart { get => GetLong(nameof(ForegroundTimeStart)); set => SetLong(nameof(ForegroundTimeStart), value); }
