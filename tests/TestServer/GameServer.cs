@@ -295,9 +295,10 @@ public sealed class GameServer : IDisposable
                 listener.Start();
                 return (listener, address);
             }
-            catch (HttpListenerException) when (port == 0 && attempts < 20)
+            catch (HttpListenerException) when (attempts < 100)
             {
-                // Somebody else was faster.
+                // Somebody else was faster, or a server that was here has just gone.
+                Thread.Sleep(port > 0 ? 50 : 0);
             }
         }
     }
