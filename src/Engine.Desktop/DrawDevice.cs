@@ -12,7 +12,7 @@ namespace Cloudlift.Engine.Desktop;
 sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
 {
     /// So much may lie unused: pictures from files that nobody has looked at for this long. They can be loaded again.
-    const long RoomForUnused = 32 << 20;
+    const long RoomForUnused = 8 << 20;
     const long MillisecondsToKeep = 5000;
 
     /// More buffers than pictures under way, so that none waits until the card has read the last one.
@@ -53,10 +53,15 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
             DrawCommands(list, size, target is not null);
         if (target is not null)
         {
+            WaitUntilDrawn();
             Rlgl.DisableFramebuffer();
             Rlgl.Viewport(0, 0, (int)WindowSize.X, (int)WindowSize.Y);
         }
     }
+
+    /// A driver that draws on the processor keeps the textures of every picture under way until as many are under way again:
+    /// one with three pictures in it would hold a whole island's for as long as the game runs.
+    static void WaitUntilDrawn() => Raylib.MemFree(Rlgl.ReadScreenPixels(1, 1));
 
     void DrawCommands(DrawList list, Vector2 size, bool upsideDown)
     {

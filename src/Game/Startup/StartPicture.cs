@@ -34,8 +34,10 @@ public sealed class StartPicture : Component, ILateUpdated
     {
         LateUpdate();
         // A window would cover half of the name.
-        if (dialogsController is not null)
-            dialogsController.OnDialogShown += () => Object.Child("Logo")!.Active = false;
+        if (dialogsController is null)
+            return;
+        dialogsController.OnDialogShown += () => Object.Child("Logo")!.Active = false;
+        dialogsController.OnLastDialogClosed += () => Object.Child("Logo")!.Active = true;
     }
 
     public void LateUpdate()
