@@ -194,6 +194,7 @@ public sealed class GameServer : IDisposable
             return new() { ["cnt"] = player.LastCnt };
         var state = (JsonObject)State.DeepClone();
         state["hash"] = HashOf(state);
+        player.Offered = (int)state["cnt"]!;
         return state;
     }
 
@@ -240,11 +241,17 @@ public sealed class GameServer : IDisposable
         public List<JsonObject> Commands { get; } = [];
         public int LastCnt { get; private set; }
 
+        /// The last command of the state that was sent: a game that takes it counts on from there.
+        public int? Offered { get; set; }
+
         /// A journal may begin anywhere: the player was here before this server was.
         public bool IsNext(JsonObject call, out bool isKnown)
         {
             if (call["cnt"] is not { } cnt)
                 return !(isKnown = uncounted.Contains(call.ToJsonString()));
+            if ((int)cnt == Offered + 1)
+                LastCnt = (int)cnt - 1;
+            Offered = null;
             isKnown = (int)cnt <= LastCnt;
             return LastCnt == 0 || (int)cnt == LastCnt + 1;
         }

@@ -26,14 +26,15 @@ public sealed class BatchSender : Component, IUpdated
     Task<ServerReply>? request;
     int sentCommand; // the last one in the request, 0 for a ping
     float timePassed;
-    bool hasErrors, isRefused;
+    bool hasErrors;
+    bool isPatient; // the last piece wasn't taken: asking again at once would lead to nothing
 
     public bool IsOnline { get; private set; } = true;
 
     /// The server has just let the player in: whatever it thought before, the journal may go.
     public void Begin()
     {
-        isRefused = false;
+        isPatient = false;
         CallChangeConnection(true);
     }
 
@@ -50,7 +51,7 @@ public sealed class BatchSender : Component, IUpdated
         if (!config.HasServer || settings.UserId < 1 || !settings.ApplicationReady || request is not null)
             return;
         timePassed += Time.UnscaledDelta;
-        if (timePassed < RetryInterval && (!IsOnline || isRefused || progress.GetProgress().IsFinished))
+        if (timePassed < RetryInterval && (!IsOnline || isPatient || progress.GetProgress().IsFinished))
             return;
         timePassed = 0;
         Send();
@@ -74,13 +75,17 @@ public sealed class BatchSender : Component, IUpdated
         if (reply.IsFailed)
             return;
         settings.LastSyncTS = (int)clock.GetUtcNow().ToUnixTimeSeconds();
+        isPatient = false;
         // The server's words are fixed, and so is their case.
         if (reply.Text.Contains("error", StringComparison.Ordinal))
             HandleRefusal();
         else if (reply.Text.Contains("\"results\":[{", StringComparison.Ordinal))
             commands.DeleteSent(sentCommand);
         else
+        {
             Log.Warning("[BatchSender] Batch Response empty: the same commands are sent again");
+            isPatient = true;
+        }
     }
 
     /// The server doesn't believe in what the player did. Its state counts, unless that was tried already.
@@ -90,7 +95,7 @@ public sealed class BatchSender : Component, IUpdated
             Log.Error($"[NETWORK] The server refuses what was done up to command {sentCommand}");
         hasErrors = true;
         if (!preferences.ReinitBlocked && reinitStarter?.StartUpdateFromServer() == true)
-            isRefused = true;
+            isPatient = true;
         else
             commands.DeleteSent(sentCommand);
     }

@@ -33,6 +33,11 @@ public sealed class UserDataFromServer(Storage storage, ILibrary library, Comman
             Log.Error("[Server Data] The answer is no state of a player; the one here stays");
             return false;
         }
+        if (library.Chapter.Count > 0 && Number(state["player"]["chapter"]) is var episode and > 0 && !library.Chapter.Contains((int)episode))
+        {
+            Log.Error($"[Server Data] The server knows the player in episode {episode}, which is newer than this game; the state here stays");
+            return false;
+        }
         try
         {
             storage.Restore(() => Write(state));

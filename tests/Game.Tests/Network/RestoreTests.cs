@@ -11,7 +11,8 @@ namespace Cloudlift.Game.Tests.Network;
 public sealed class RestoreTests : IDisposable
 {
     const string Tables = """
-        {"collections": [
+        {"episode": [{"id": 1, "asset": "kettle"}, {"id": 2, "asset": "letterfall"}],
+         "collections": [
             {"id": 1, "episodeId": 1, "type": "artifact", "count": 3}, {"id": 2, "episodeId": 2, "type": "artifact", "count": 3},
             {"id": 3, "episodeId": 1, "type": "scroll", "count": 1}, {"id": 4, "episodeId": 1, "type": "artifact", "count": 1}],
          "npc": [{"id": 7, "stringId": "Boy", "dbId": 70}], "tutorial": [{"id": 5, "asset": "hearts"}]}
@@ -69,6 +70,7 @@ public sealed class RestoreTests : IDisposable
     [InlineData("{}")]
     [InlineData("\"sorry\"")]
     [InlineData("""{"m3level": 9, "player": {"chapter": 2}, "seed": 1, "currentLevel": 21, "cnt": 60, "groupId": 2}""")]
+    [InlineData("""{"m3level": 9, "player": {"chapter": 3}, "seed": 1, "currentLevel": 31, "cnt": 60, "groupId": 1, "inventory": []}""")]
     [InlineData("""{"m3level": "many", "player": {"chapter": 2}, "seed": 1, "currentLevel": 21, "cnt": 60, "groupId": 2, "inventory": []}""")]
     public void What_is_no_state_changes_nothing(string state)
     {

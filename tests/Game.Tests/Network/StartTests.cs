@@ -58,6 +58,7 @@ public sealed class StartTests : IDisposable
     [InlineData("/files/lib/lib.json.gz", Fault.Cut)]
     [InlineData("/files/lib/lib.json.gz", Fault.Damaged)]
     [InlineData("getFullInfo", Fault.Status500)]
+    [InlineData("log", Fault.Nonsense)]
     public void Whatever_fails_on_the_way_the_map_is_reached_and_the_next_start_is_whole(string what, Fault fault)
     {
         server.Trouble = asked => asked == what ? fault : Fault.None;
@@ -179,6 +180,12 @@ public sealed class StartTests : IDisposable
         Assert.Equal(777, game.Get<IPayable>().GetItemAmount(Reward.GoldId));
         Assert.Null(game.Stage.Find<GameSession>());
         Assert.False(game.Get<IPreloaderController>().IsPreloaderActive);
+
+        // And it goes on from there.
+        game.SkipTalks();
+        game.Do(new Probe(_ => { }) { Command = "Craft" });
+        Assert.True(game.RunUntil(() => game.WaitingCommands == 0));
+        Assert.Null(game.Stage.Find<ResetProgressWindow>());
 
         void CloseReset()
         {
