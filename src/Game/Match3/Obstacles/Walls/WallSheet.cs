@@ -12,15 +12,16 @@ static class WallSheet
             // Of both directions.
             Load = WallsLoaderController.ConvertWallItems,
             Look = new("WallVertical", layers: 3) { Order = BoardOrder.Walls, Centre = new(0, 0.5f) },
-            Hits = [Hit(new(0, 0.5f))],
+            Hits = [Hit(new(-0.5f, 0))],
             Sound = M3SoundEvent.CollectWall,
         },
         Horizontal = new ItemKind<WallHorizontalComponent>(VisualTags.WallHorizontal)
         {
             Look = new("WallHorizontal", layers: 3) { Order = BoardOrder.Walls, Centre = new(0.5f, 0) },
-            Hits = [Hit(new(0.5f, 0))],
+            Hits = [Hit(new(0, -0.5f))],
             Sound = M3SoundEvent.CollectWall,
         };
 
+    /// <param name="offset">from the middle of the cell to that of the wall</param>
     static EffectLook Hit(Vector2 offset) => EffectLook.Hit(M3Setting.WallExplosionAnimationSpeed, "#ffdca0", SparkLook.Splinters, 7) with { Offset = offset };
 }

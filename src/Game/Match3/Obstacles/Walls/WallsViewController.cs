@@ -22,6 +22,9 @@ public sealed class WallsViewController : Drawable, IWallViews
     readonly List<(WallComponent Wall, M3ViewController View)> walls = [];
     readonly Dictionary<Cell, (WallBindingType Type, M3ViewController View)> bindings = [];
 
+    /// Many come and go together: they are joined before they are drawn.
+    bool isStale;
+
     /// By the layers of the wall, as its own pictures are.
     Sprite[] knobs = [];
 
@@ -37,14 +40,14 @@ public sealed class WallsViewController : Drawable, IWallViews
         if (view is not M3ViewController shown)
             return;
         walls.Add((wall, shown));
-        UpdateBindings();
+        isStale = true;
     }
 
     public void RemoveWall(in WallComponent wall)
     {
         var gone = wall;
         walls.RemoveAll(other => other.Wall == gone);
-        UpdateBindings();
+        isStale = true;
     }
 
     /// <param name="point">a corner of cells, named by the cell to its upper right</param>
@@ -60,6 +63,7 @@ public sealed class WallsViewController : Drawable, IWallViews
 
     void UpdateBindings()
     {
+        isStale = false;
         bindings.Clear();
         foreach (var (wall, view) in walls)
             foreach (var point in (ReadOnlySpan<Cell>)[wall.StartPosition, wall.EndPosition])
@@ -71,6 +75,8 @@ public sealed class WallsViewController : Drawable, IWallViews
 
     protected override void Draw(DrawList list)
     {
+        if (isStale)
+            UpdateBindings();
         if (bindings.Count == 0)
             return;
         list.Use(knobs[0].Texture, Material, Own);
