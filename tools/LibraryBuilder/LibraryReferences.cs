@@ -8,7 +8,7 @@ namespace Cloudlift.LibraryBuilder;
 /// Everything in the tables that names something else must find it: records, texts in every language, level files.
 sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action<LibraryMistake> report)
 {
-    const string Text = "text", Level = "level", Action = "action", Behaviour = "behaviour", Picture = "picture";
+    const string Text = "text", Level = "level", Action = "action", Behaviour = "behaviour", Picture = "picture", Hint = "hint";
 
     /// What people can do by themselves.
     static readonly string[] Behaviours = ["followNpc", "stayAtNpcPoint", "tapShowDialog", "tapShowTextBubble", "timeoutShowTextBubble"];
@@ -19,6 +19,7 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
     {
         ["mission.asset"] = Level,
         ["mission.hintName"] = "preloaderHint.name",
+        ["preloaderHint.imagePath"] = Hint,
         ["item.id"] = "item.id",
         ["item.asset"] = Picture,
         ["item.chapter"] = "episode.id",
@@ -255,10 +256,13 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
         foreach (var name in value.AsNodeText().Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
             if (target == Text)
                 CheckText(name, place);
+            else if (target == Hint && Known(Hint).Contains(name))
+                CheckText($"LOADING_{name.ToUpperInvariant()}", place);
             else if (name != "0" && !Known(target).Contains(name))
                 report(place with { Reason = target switch
                 {
                     Picture => $"there is no picture {name} in content/art/{string.Join(", ", Atlases)}",
+                    Hint => $"there is no picture {name} in content/art/hints",
                     Level => $"there is no level file content/levels/{name}.xml",
                     Action or Behaviour => $"the game knows no {target} \"{name}\"",
                     _ => $"there is no {target.Replace(".", " with the ")} {name}",
@@ -278,7 +282,8 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
             known[target] = names = [.. target switch
             {
                 Level => ReadLevels(),
-                Picture => ReadPictures(),
+                Picture => ReadPictures(Atlases),
+                Hint => ReadPictures("hints"),
                 Action => TransactionsUtil.DesignNames,
                 Behaviour => Behaviours,
                 _ when Languages.Contains(target) => ReadTexts(target),
@@ -303,7 +308,7 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
         return texts.Where(text => text.Value.Length > 0).Select(text => text.Key);
     }
 
-    IEnumerable<string> ReadPictures() => Atlases
+    IEnumerable<string> ReadPictures(params IEnumerable<string> atlases) => atlases
         .Where(atlas => content.Exists($"art/{atlas}.json"))
         .SelectMany(atlas => Json.Parse(content.ReadText($"art/{atlas}.json"))["pictures"].Members)
         .Select(picture => picture.Key);

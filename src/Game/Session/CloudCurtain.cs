@@ -5,10 +5,11 @@ using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
+using static Cloudlift.Game.Gui.Widgets;
 
 namespace Cloudlift.Game.Session;
 
-/// Clouds that drift together from both sides, and a picture of what can be done on the board.
+/// Clouds that drift together from both sides, and a picture of what can be done on the board, with a line about it.
 public sealed class CloudCurtain : Component, IUpdated
 {
     const float SecondsToClose = 0.3f, SecondsToOpen = 0.35f;
@@ -27,7 +28,7 @@ public sealed class CloudCurtain : Component, IUpdated
     /// The usual levels, the hard ones, the very hard ones.
     static readonly Color[] Lights = [Color.White, Color.Parse("#d9ccff"), Color.Parse("#ffc9b8")];
 
-    static readonly string[] DefaultHints = ["hint_rocket", "hint_rocket_2", "hint_plane", "hint_bomb", "hint_rainbow", "hint_combo"];
+    static readonly string[] DefaultHints = ["rocket", "rocket_2", "plane", "bomb", "rainbow", "combo"];
 
     [Inject] readonly LibPreloaderHints libHints = null!;
     [Inject] readonly Pictures pictures = null!;
@@ -35,6 +36,7 @@ public sealed class CloudCurtain : Component, IUpdated
     readonly Group group = new() { TakesPointer = false }, back = new() { Opacity = 0 };
     readonly Patch sky = new();
     readonly Picture hint = new() { KeepsAspect = true };
+    readonly SceneObject words = Text("", Style.Large, Style.Dusk);
     readonly SceneObject[] clouds = new SceneObject[Clouds.Length];
     float closed;
     Vector2 seen;
@@ -46,6 +48,9 @@ public sealed class CloudCurtain : Component, IUpdated
 
     /// Something to look at until the board is there; the map needs none.
     public bool HasHint { get; set; }
+
+    /// The name of its picture.
+    public string? Hint { get; private set; }
 
     public bool TakesPointer { set => group.TakesPointer = value; }
 
@@ -62,8 +67,10 @@ public sealed class CloudCurtain : Component, IUpdated
         sky.Color = Lights[Math.Clamp(mission?.Difficulty ?? 0, 0, Lights.Length - 1)];
         foreach (var cloud in clouds)
             cloud.Need<Picture>().Color = sky.Color;
-        var picture = libHints.GetHint(mission?.HintName, out var own) ? own.ImagePath : null;
-        hint.Sprite = pictures.Find($"hints/{picture}") ?? pictures[$"hints/{DefaultHints[Stage.Random.Next(DefaultHints.Length)]}"];
+        Hint = libHints.GetHint(mission?.HintName, out var own) && pictures.Find($"hints/{own.ImagePath}") != null
+            ? own.ImagePath! : DefaultHints[Stage.Random.Next(DefaultHints.Length)];
+        hint.Sprite = pictures[$"hints/{Hint}"];
+        words.Need<LocalizationLabel>().Show($"LOADING_{Hint.ToUpperInvariant()}");
     }
 
     protected override void Created()
@@ -71,7 +78,9 @@ public sealed class CloudCurtain : Component, IUpdated
         Object.Add(new SceneObject("Sky", Area.Fill(), back, sky));
         for (var i = 0; i < clouds.Length; i++)
             Object.Add(clouds[i] = new SceneObject("Cloud", new Area(1, 1), new Picture($"island/{Clouds[i].Picture}") { TakesPointer = false }));
-        Object.Add(new SceneObject("Hint", new Area(880, 460), new Group(), hint));
+        Object.Add(new SceneObject("Hint", new Area(880, 460), new Group(), hint).With(words));
+        var below = Area.Of(words);
+        (below.Anchors, below.Pivot, below.Offset, below.MaxWidth) = (Anchors.Bottom, new(0.5f, 1), new(0, -26), 880);
         Move();
     }
 
@@ -101,6 +110,7 @@ public sealed class CloudCurtain : Component, IUpdated
         var card = Object.Child("Hint")!;
         card.Active = back.Opacity > 0 && HasHint;
         card.Need<Group>().Opacity = back.Opacity;
-        card.Scale = new(0.8f + 0.2f * way);
+        // As large as the window has room for, in any shape.
+        card.Scale = new((0.8f + 0.2f * way) * Math.Min(seen.X / 1020, seen.Y / 1080));
     }
 }
