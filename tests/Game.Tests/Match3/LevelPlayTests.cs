@@ -36,16 +36,21 @@ public class LevelPlayTests
     }
 
     [Theory]
-    [InlineData("1", VisualTags.RedItem, 3)]
-    [InlineData("4", VisualTags.CyanItem, 5)]
-    public void The_first_hint_teaches_what_the_level_is_about(string name, VisualTags colour, int figure)
+    [InlineData("1", VisualTags.RedItem, VisualTags.RedItem, VisualTags.RedItem)]
+    [InlineData("4", VisualTags.CyanItem, VisualTags.CyanItem, VisualTags.CyanItem, VisualTags.CyanItem, VisualTags.CyanItem)]
+    [InlineData("25", VisualTags.BlueItem, VisualTags.Rope, VisualTags.BlueItem)]
+    [InlineData("27", VisualTags.RedItem, VisualTags.Ice, VisualTags.Ice)]
+    [InlineData("30", VisualTags.CyanItem, VisualTags.CyanItem, VisualTags.CyanItem)]
+    [InlineData("32", VisualTags.VioletItem, VisualTags.VioletItem, VisualTags.VioletItem)]
+    [InlineData("33", VisualTags.YellowItem, VisualTags.YellowItem, VisualTags.YellowItem)]
+    public void The_first_hint_teaches_what_the_level_is_about(string name, params VisualTags[] items)
     {
         var document = File.ReadAllText(Folder.Content().Resolve($"levels/{name}.xml"));
         for (var seed = 1; seed <= 10; seed++)
         {
             using var board = new TestBoard(LevelReader.Read(document, name), seed);
             board.Run(1);
-            Assert.Equal(Enumerable.Repeat(colour, figure), board.World.Query<HintShownComponent>().ToArray().Select(item => board.View(item).TargetTag));
+            Assert.Equal(items, board.World.Query<HintShownComponent>().ToArray().Select(item => board.View(item).TargetTag));
         }
     }
 }
