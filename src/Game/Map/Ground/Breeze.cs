@@ -97,6 +97,19 @@ public sealed class Breeze : Component, IUpdated
             Standing.Burst(Object, pictures[leaf!], new(bounds.Centre, thing.Position.Z - 0.01f), bounds.Size, 9, tint, size: 0.22f, speed: 1.1f, falls: 2.5f);
     }
 
+    /// Who stands there stands behind a tree, or something else of that size.
+    public bool Hides(Vector2 place)
+    {
+        const float MiddleOfSomebody = 0.45f;
+        foreach (var (plant, at, _, _) in plants)
+            if (at.Y < place.Y && Lies(place + new Vector2(0, MiddleOfSomebody), BoundsOf(plant)))
+                return true;
+        foreach (var thing in still)
+            if (thing.Position.Y < place.Y && Lies(place + new Vector2(0, MiddleOfSomebody), BoundsOf(thing)))
+                return true;
+        return false;
+    }
+
     /// In the ellipse that fills its picture.
     static bool Lies(Vector2 at, Rect bounds) => ((at - bounds.Centre) / (bounds.Size / 2)).LengthSquared() < 1;
 

@@ -60,7 +60,11 @@ public sealed class CharactersGroupController(GameLevelSettings settings) : Comp
         curGroup = group;
         npcHub.Leader = MainCharacter;
         if (isFirst)
+        {
             SetMainCharacterTile(StartPosition());
+            foreach (var follower in Characters.Skip(1)) // they have come together
+                follower.MoveImmediately(ExplorationTilePosition.CellCenterToWorld(npcHub.Doorstep(follower)), NpcLayer.User);
+        }
         foreach (var follower in before?.SecondaryCharacters ?? [])
             npcHub.RemoveGeneralBehaviour(follower.Id, FollowNpc);
         foreach (var follower in group.SecondaryCharacters)

@@ -6,6 +6,7 @@ using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Field;
+using Cloudlift.Game.Map.Ground;
 using Cloudlift.Game.Model;
 
 namespace Cloudlift.Game.Map.Npcs;
@@ -20,6 +21,7 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
     [Inject] readonly ExplorationFieldController field = null!;
 
     [Inject(Optional = true)] readonly IDialogsController? dialogsController = null;
+    [Inject(Optional = true)] readonly Breeze? breeze = null;
 
     readonly OrderedDictionary<string, NpcStatesPlayer> players = [];
     readonly List<NpcVisual> everybody = [];
@@ -114,12 +116,12 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
     /// Where somebody appears whom nothing puts anywhere: beside the others.
     internal MapCell Doorstep(NpcVisual npc)
     {
-        var main = everybody.Find(other => other != npc && other.IsVisible)?.TileGridPosition
+        var main = (Leader is { IsVisible: true } leader && leader != npc ? leader : everybody.Find(other => other != npc && other.IsVisible))?.TileGridPosition
             ?? settings.EntryPoints.Values.FirstOrDefault(entry => entry.IsMain)?.At ?? default;
         return WithRoom(HexagonExtensions.EnumerateHex(main, 1, 2).Where(openTiles.TileIsOpen), npc).FirstOrDefault(main);
     }
 
-    /// Of these the cells where nobody hides anybody else; all of them when it is that crowded.
+    /// Of these the cells where one sees them and they hide nobody else; all of them when it is that crowded.
     internal IReadOnlyList<MapCell> WithRoom(IEnumerable<MapCell> cells, NpcVisual npc)
     {
         MapCell[] all = [.. cells];
@@ -127,8 +129,8 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
         return roomy.Length > 0 ? roomy : all;
     }
 
-    internal bool HasRoom(MapCell cell, NpcVisual npc) =>
-        !everybody.Exists(other => other != npc && other.IsVisible && IsInFront(other.Destination, ExplorationTilePosition.CellCenterToWorld(cell)));
+    internal bool HasRoom(MapCell cell, NpcVisual npc) => breeze?.Hides(ExplorationTilePosition.CellCenterToWorld(cell)) != true
+        && !everybody.Exists(other => other != npc && other.IsVisible && IsInFront(other.Destination, ExplorationTilePosition.CellCenterToWorld(cell)));
 
     /// One of two people who stand there hides the other.
     public static bool IsInFront(Vector2 one, Vector2 other) => MathF.Abs(one.X - other.X) < 0.6f && MathF.Abs(one.Y - other.Y) < 0.8f;

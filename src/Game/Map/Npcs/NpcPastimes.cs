@@ -71,8 +71,8 @@ sealed class NpcPastimes(NpcHub hub, OpenTilesController openTiles, RandomHelper
             LookAbout(npc);
     }
 
-    /// Towards the eye, to one side or the other.
-    void LookAbout(NpcVisual npc) => npc.Rotate(new(200 + random.Next(2) * 130 + random.Next(10), 400), NpcLayer.Background);
+    /// Towards the eye, to the other side.
+    void LookAbout(NpcVisual npc) => npc.Rotate(new((npc.LooksRight ? 200 : 330) + random.Next(10), 400), NpcLayer.Background);
 
     NpcVisual? Near(NpcVisual npc, float distance, Func<NpcVisual, bool> isSo) =>
         hub.Everybody.FirstOrDefault(other => other != npc && other.IsVisible && isSo(other) && Vector2.Distance(other.WorldPosition, npc.WorldPosition) < distance);

@@ -11,7 +11,7 @@ namespace Cloudlift.Game.Map.Screen;
 /// A balloon with one thing that somebody says. It points at them and stays inside the window; while they are out of sight it waits.
 public sealed class TextBubblePopUpController(SceneObject pivot, string locId, float delay) : Component, ILateUpdated
 {
-    const float InitDelaySeconds = 3, Border = 150, TailRoom = 70, TailHeight = 34;
+    const float InitDelaySeconds = 3, Border = 150, TailRoom = 70, TailHeight = 34, HeadRoom = 95;
 
     readonly SceneObject bottomTail = Tail(Anchors.Bottom), topTail = Tail(Anchors.Top);
     readonly Group group = new() { TakesPointer = false };
@@ -84,7 +84,12 @@ public sealed class TextBubblePopUpController(SceneObject pivot, string locId, f
     {
         var (size, foot) = (area.Size, at + new Vector2(0, TailHeight));
         if (FixPosition)
-            foot = new(Within(foot.X, room.X + Border + size.X / 2, room.Right - Border - size.X / 2), Within(foot.Y, room.Y, room.Top - Border - size.Y));
+        {
+            // Where there is no room over a head, the bubble stands beside it, towards the middle.
+            var lowest = Within(foot.Y, room.Y, room.Top - Border - size.Y);
+            var beside = Math.Clamp((foot.Y - lowest) / HeadRoom, 0, 1) * (size.X / 2 + HeadRoom) * (at.X < room.Centre.X ? 1 : -1);
+            foot = new(Within(foot.X + beside, room.X + Border + size.X / 2, room.Right - Border - size.X / 2), lowest);
+        }
         if (area.Offset != foot)
             area.Offset = foot;
         var isBelow = at.Y < foot.Y + size.Y / 2;
