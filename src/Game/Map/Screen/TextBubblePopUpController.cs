@@ -13,7 +13,7 @@ public sealed class TextBubblePopUpController(SceneObject pivot, string locId, f
 {
     const float InitDelaySeconds = 3, Border = 150, TailRoom = 70, TailHeight = 34, HeadRoom = 95;
 
-    readonly SceneObject bottomTail = Tail(Anchors.Bottom), topTail = Tail(Anchors.Top);
+    readonly SceneObject bottomTail = Tail(Anchors.Bottom, 0, -16), topTail = Tail(Anchors.Top, 0, 16), leftTail = Tail(Anchors.Left, -16, 0), rightTail = Tail(Anchors.Right, 16, 0);
     readonly Group group = new() { TakesPointer = false };
     Area area = null!;
     double checkTime;
@@ -40,7 +40,7 @@ public sealed class TextBubblePopUpController(SceneObject pivot, string locId, f
         Area.Of(text).MaxWidth = 560;
         var balloon = new SceneObject("Bubble", new Area(120, 90) { Fit = Fit.Both, Pivot = new(0.5f, 0), MaxWidth = 660 }, group,
             new Picture("interface/panel_shadow") { Overhang = new(26, 26, 10, 40), Color = Color.White.WithAlpha(0.7f), TakesPointer = false },
-            new Picture("interface/bubble") { BorderScale = 1.1f, TakesPointer = false }, new Row { Padding = new(42, 42, 22, 30) }, text, bottomTail, topTail, this);
+            new Picture("interface/bubble") { BorderScale = 1.1f, TakesPointer = false }, new Row { Padding = new(42, 42, 22, 30) }, text, bottomTail, topTail, leftTail, rightTail, this);
         var motion = new Animator();
         motion.Layer().State("Appear", new Clip("Appear").Scale(balloon, (0, 0.4f), (0.22f, 1, Ease.Overshoot))).Then("Idle");
         motion.Layer().State("Idle");
@@ -48,13 +48,14 @@ public sealed class TextBubblePopUpController(SceneObject pivot, string locId, f
         return balloon;
     }
 
-    static SceneObject Tail(Anchors side) => new SceneObject("Tail", new Area(54, 42), new Picture("interface/bubble_tail") { TakesPointer = false }).At(side, 0, side == Anchors.Bottom ? -16 : 16);
+    static SceneObject Tail(Anchors side, float x, float y) => new SceneObject("Tail", new Area(54, 42), new Picture("interface/bubble_tail") { TakesPointer = false }).At(side, x, y);
 
     protected override void Created()
     {
         area = Object.Need<Area>();
         area.Anchors = Anchors.Center;
         topTail.Scale = new(1, -1);
+        (leftTail.Rotation, rightTail.Rotation) = (-90, 90);
         checkTime = Time.Now + (float.IsNaN(delay) ? InitDelaySeconds : delay);
         LateUpdate();
     }
@@ -92,10 +93,10 @@ public sealed class TextBubblePopUpController(SceneObject pivot, string locId, f
         }
         if (area.Offset != foot)
             area.Offset = foot;
+        var isBeside = MathF.Abs(foot.X - at.X) > size.X / 2;
         var isBelow = at.Y < foot.Y + size.Y / 2;
-        (bottomTail.Active, topTail.Active) = (isBelow, !isBelow);
-        var tail = isBelow ? bottomTail : topTail;
-        Area.Of(tail).Nudge = new(Within(at.X - foot.X, TailRoom - size.X / 2, size.X / 2 - TailRoom), 0);
+        (bottomTail.Active, topTail.Active, leftTail.Active, rightTail.Active) = (!isBeside && isBelow, !isBeside && !isBelow, isBeside && at.X < foot.X, isBeside && at.X > foot.X);
+        Area.Of(isBelow ? bottomTail : topTail).Nudge = new(Within(at.X - foot.X, TailRoom - size.X / 2, size.X / 2 - TailRoom), 0);
     }
 
     static float Within(float value, float least, float most) => least > most ? (least + most) / 2 : Math.Clamp(value, least, most);
