@@ -11,8 +11,8 @@ public sealed class Breeze : Component, IUpdated
 {
     readonly record struct Moved(SceneObject Thing, Vector3 Place, float Phase, SceneObject? Ripples);
 
-    /// Size: as it is at rest.
-    readonly record struct Shaken(SceneObject Thing, Vector2 Size, double Since, bool IsPlant);
+    /// Size: as it is at rest. Softness: what is large gives way less.
+    readonly record struct Shaken(SceneObject Thing, Vector2 Size, double Since, bool IsPlant, float Softness);
 
     const float ShakeTime = 0.8f;
 
@@ -81,20 +81,21 @@ public sealed class Breeze : Component, IUpdated
 
     // ---- Touched
 
-    /// What stands there, in front of all else, shakes itself; leaves fall from plants.
-    public void Touch(Vector2 at)
+    /// What stands there, in front of all else, shakes itself; leaves fall from plants. False when there is nothing.
+    public bool Touch(Vector2 at)
     {
         SceneObject? thing = null;
         foreach (var other in plants.Concat(boats).Select(moved => moved.Thing).Concat(still))
             if (other.ActiveInTree && (thing is null || other.Position.Z < thing.Position.Z) && Lies(at, BoundsOf(other)))
                 thing = other;
         if (thing is null || shaken.Exists(other => other.Thing == thing))
-            return;
-        var isPlant = plants.Exists(plant => plant.Thing == thing);
-        shaken.Add(new(thing, thing.Scale, Time.Now, isPlant));
+            return thing != null;
+        var (isPlant, bounds) = (plants.Exists(plant => plant.Thing == thing), BoundsOf(thing));
+        shaken.Add(new(thing, thing.Scale, Time.Now, isPlant, 1 / Math.Max(1, bounds.Height)));
         sounds?.FireOnceEvent(isPlant ? "Gather" : boats.Exists(boat => boat.Thing == thing) ? "Splash" : "StepPlank");
-        if (isPlant && (BoundsOf(thing), LeafOf(thing)) is var (bounds, (_, leaf, tint)))
+        if (isPlant && LeafOf(thing) is var (_, leaf, tint))
             Standing.Burst(Object, pictures[leaf!], new(bounds.Centre, thing.Position.Z - 0.01f), bounds.Size, 9, tint, size: 0.22f, speed: 1.1f, falls: 2.5f);
+        return true;
     }
 
     /// Who stands there stands behind a tree, or something else of that size.
@@ -122,10 +123,10 @@ public sealed class Breeze : Component, IUpdated
     /// False when it has come to rest.
     bool Shake(Shaken touched)
     {
-        var (thing, size, since, isPlant) = touched;
+        var (thing, size, since, isPlant, softness) = touched;
         var age = (float)(Time.Now - since);
         var strength = age < ShakeTime ? MathF.Exp(-5 * age) : 0;
-        var swing = strength * MathF.Sin(age * 24);
+        var swing = strength * softness * MathF.Sin(age * 24);
         thing.Scale = size * new Vector2(1 + 0.06f * swing, 1 - 0.08f * swing);
         if (isPlant)
             thing.Rotation += 4 * strength * MathF.Sin(age * 19);

@@ -50,9 +50,17 @@ public sealed class ExplorationTouchController : Component, ITouchHandler
             npc.Tap();
             return;
         }
-        breeze.Touch(place);
-        // Where nobody can go, a tap keeps nobody from what they do.
-        if (ExplorationTilePosition.WorldToCell(place) is var cell && openTiles.TileIsOpen(cell))
-            interactionQueue.TryAddAction(new TileQueueTarget(cell, charactersGroup));
+        if (FindGoal(isScenery: breeze.Touch(place)) is { } goal)
+            interactionQueue.TryAddAction(new TileQueueTarget(goal, charactersGroup));
+    }
+
+    /// Where nobody can go they go next to it; but that is no reason to leave an errand.
+    MapCell? FindGoal(bool isScenery)
+    {
+        var cell = ExplorationTilePosition.WorldToCell(place);
+        if (openTiles.TileIsOpen(cell))
+            return cell;
+        MapCell[] around = isScenery || interactionQueue.IsServing ? [] : [.. Vector2IntHelper.GetAdjacentXY(cell).Where(openTiles.TileIsOpen)];
+        return around.Length > 0 ? around.MinBy(next => Vector2.DistanceSquared(ExplorationTilePosition.CellCenterToWorld(next), place)) : null;
     }
 }
