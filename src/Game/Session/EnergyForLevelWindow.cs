@@ -17,7 +17,7 @@ namespace Cloudlift.Game.Session;
 /// <param name="bonusStars">earned by the moves that were left; they join the others first</param>
 public sealed class EnergyForLevelWindow(Reward reward, int bonusStars, int difficulty, IReadOnlyList<LibEventInstance> events) : Dialog
 {
-    const float BonusPause = 0.6f, BonusInterval = 0.1f, StarsInterval = 0.2f, Flight = 0.55f;
+    const float BonusPause = 0.6f, BonusInterval = 0.1f, StarsInterval = 0.2f;
 
     [Inject] readonly IPayable payable = null!;
     [Inject] readonly LibItems libItems = null!;
@@ -53,7 +53,7 @@ public sealed class EnergyForLevelWindow(Reward reward, int bonusStars, int diff
             yield return Wait.Seconds(BonusPause);
         for (var star = 0; star < bonusStars; star++)
         {
-            Run(Fly(Area.Of(Object).WorldBounds.Centre with { Y = 0 }, prize, toGet));
+            Fly(Area.Of(Object).WorldBounds.Centre with { Y = 0 }, prize, toGet);
             yield return Wait.Seconds(BonusInterval);
         }
         yield return Wait.Until(() => toGet.Value == reward[Reward.EnergyId] + bonusStars);
@@ -76,28 +76,17 @@ public sealed class EnergyForLevelWindow(Reward reward, int bonusStars, int diff
         while (toGet.Value > 0)
         {
             toGet.Value--;
-            Run(Fly(Area.Of(prize).WorldBounds.Centre, counter, inventory));
+            Fly(Area.Of(prize).WorldBounds.Centre, counter, inventory);
             yield return Wait.Seconds(StarsInterval);
         }
         yield return Wait.Until(() => inventory.Value == total);
         IsComplete = true;
     }
 
-    /// In a bow, and a little smaller at the end.
-    IEnumerator<Wait> Fly(Vector2 from, SceneObject goal, Property<int> count)
-    {
-        var star = Icon("items/energy", 130).At(Anchors.Center);
-        Object.Add(star);
-        var bow = new Vector2(Stage.Random.Next(400) - 200, 160) * Canvas.ScaleFor(Stage.Input.ScreenSize);
-        for (var way = 0f; way < 1; way += Time.Delta / Flight)
+    void Fly(Vector2 from, SceneObject goal, Property<int> count) =>
+        Object.Add(Icon("items/energy", 130).At(Anchors.Center).With(new CounterFlight(from, goal, Stage.Random.Next(400) - 200, () =>
         {
-            var at = Vector2.Lerp(from, Area.Of(goal).WorldBounds.Centre, way * way * (3 - 2 * way)) + bow * MathF.Sin(way * MathF.PI);
-            star.WorldPosition = new(at, 0);
-            star.Scale = new(1.1f - 0.5f * way);
-            yield return Wait.Frame;
-        }
-        star.Destroy();
-        sounds?.FireEvent(GuiSoundEvents.ItemCollect);
-        count.Value++;
-    }
+            sounds?.FireEvent(GuiSoundEvents.ItemCollect);
+            count.Value++;
+        })));
 }

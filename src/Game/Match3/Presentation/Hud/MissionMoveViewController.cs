@@ -4,6 +4,7 @@ using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
+using static Cloudlift.Game.Gui.Widgets;
 
 namespace Cloudlift.Game.Match3;
 
@@ -16,7 +17,8 @@ public sealed class MissionMoveViewController : Component
 
     Label label = null!;
     Animator animator = null!;
-    int prevValue;
+    bool isFlying;
+    int? prevValue;
 
     public static SceneObject Build()
     {
@@ -59,9 +61,28 @@ public sealed class MissionMoveViewController : Component
             missionEvents.OnMoveChanged -= UpdateMoveCount;
     }
 
+    /// Bought moves come flying: nothing counts them before they are there.
     public void UpdateMoveCount(int moveCount)
     {
-        animator.SetUniqueAnimationTrigger(prevValue == 0 && moveCount > 0 ? "grow" : moveCount <= Threshold ? "low" : "idle");
+        if (isFlying)
+            return;
+        if (prevValue == 0 && moveCount > 0)
+        {
+            isFlying = true;
+            var middle = Area.Of(Object.Parent!).WorldBounds.Centre;
+            Object.Parent!.Add(Moves($"+{moveCount}").At(Anchors.Center).With(new CounterFlight(middle, Object, 0, () =>
+            {
+                isFlying = false;
+                Show(missionEvents?.MovesCount ?? moveCount);
+            })));
+            return;
+        }
+        Show(moveCount);
+    }
+
+    void Show(int moveCount)
+    {
+        animator.SetUniqueAnimationTrigger((prevValue ?? 0) == 0 && moveCount > 0 ? "grow" : moveCount <= Threshold ? "low" : "idle");
         prevValue = moveCount;
         label.Text = moveCount.ToString();
     }
