@@ -40,7 +40,7 @@ public sealed class BoosterInGameController : Component
     public static SceneObject Build()
     {
         var controller = new BoosterInGameController();
-        controller.boostersPanel = new("Boosters", new Area(), new Grid(BoosterInGameItem.Size, BoosterInGameItem.Size * 1.04f) { Spacing = 22 });
+        controller.boostersPanel = new("Boosters", new Area { Fit = Fit.Both }, new Grid(BoosterInGameItem.Size, BoosterInGameItem.Size * 1.04f) { Spacing = 22 });
         controller.hint = Text("", Style.Heavy, Style.Light, Style.Dusk);
         // Between the ground and the pieces: what can be hit stays bright.
         controller.bgTint = new("Tint", new Canvas { Space = CanvasSpace.Camera, SortingOrder = BoardOrder.Items - 1, TakesPointer = false },

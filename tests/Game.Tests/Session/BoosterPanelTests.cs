@@ -83,7 +83,11 @@ public class BoosterPanelTests
     public void Boosters_come_with_the_levels(int mission, int usable)
     {
         using var game = Enter(mission);
-        Assert.Equal(usable, game.Stage.Find<BoosterInGameController>()!.Object.CollectBelow<Engine.Interface.Button>().Count(button => button.Interactable));
+        var buttons = game.Stage.Find<BoosterInGameController>()!.Object.CollectBelow<Engine.Interface.Button>();
+        Assert.Equal(usable, buttons.Count(button => button.Interactable));
+        // Beside the board, and whole.
+        var (edge, screen) = (Camera.Main(game.Stage)!.WorldToScreen(game.Board!.Positions.GetCellCenterPosition(game.Board.Matrix.Max)).X, game.Stage.Input.ScreenSize.X);
+        Assert.All(buttons, button => Assert.True(Engine.Interface.Area.Of(button.Object).ScreenBounds is var place && place.X > edge && place.X + place.Width < screen, $"{place}"));
     }
 
     [Fact]

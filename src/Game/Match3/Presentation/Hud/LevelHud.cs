@@ -60,7 +60,7 @@ public sealed class LevelHud : Component, IInstaller, ICounterPlaces, ILateUpdat
 
     Vector2 InWorld(Area area) => Camera.Main(Stage) is { } camera ? camera.ScreenToWorld(area.ScreenBounds.Centre) : default;
 
-    /// Keeps a place for the boosters, a grid, and for what is said about them. They stand on a canvas over the whole window.
+    /// Keeps a place for the boosters, a grid that is as large as they are, and for what is said about them. They stand on a canvas over the whole window.
     public void MakeRoom(Area boosters, Area hint) => (this.boosters, this.hint, seen) = (boosters, hint, default);
 
     public void LateUpdate()
@@ -138,10 +138,9 @@ public sealed class LevelHud : Component, IInstaller, ICounterPlaces, ILateUpdat
 
     static void PutBoosters(Area boosters, int columns, Vector2 scale, Anchors anchors, Vector2 pivot, Vector2 offset)
     {
-        var grid = boosters.Object.Need<Grid>();
-        grid.Columns = columns;
+        boosters.Object.Need<Grid>().Columns = columns;
         boosters.Object.Scale = scale;
-        Put(boosters, anchors, pivot, offset, grid.Measure(float.PositiveInfinity));
+        (boosters.Anchors, boosters.Pivot, boosters.Offset) = (anchors, pivot, offset);
     }
 
     static void Put(Area area, Anchors anchors, Vector2 pivot, Vector2 offset, Vector2 size) =>
