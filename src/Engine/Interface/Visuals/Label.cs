@@ -89,9 +89,10 @@ public sealed class Label : Visual, IMeasured
         Read();
         isPlaced = false;
         scale = 1;
-        Break(width, even: false);
+        // As it will be shown: a centred text of several lines takes less than all of the width.
+        Break(width, IsEven);
         if (block.BreaksWord)
-            Shrink(new(width, float.PositiveInfinity), even: false);
+            Shrink(new(width, float.PositiveInfinity), IsEven);
         return new(MathF.Ceiling(block.Size.X), MathF.Ceiling(block.Size.Y));
     }
 
