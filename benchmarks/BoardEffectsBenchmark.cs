@@ -72,12 +72,13 @@ static class BoardEffectsBenchmark
     /// Moves become bombs, and all of them go off; again and again on one board, which must not grow by it.
     static void MeasureEnds(HeadlessHost game, Board board, Painter painter)
     {
-        const int Ends = 100;
+        // The board remembers which sets of components there are: it has met most of them in the first ends.
+        const int Ends = 200, Known = 100;
         var (busiest, frames, most) = (new List<double>(), 0, 0.0);
         var memory = 0L;
         for (var end = 0; end < Ends; end++)
         {
-            if (end == 10)
+            if (end == Known)
                 memory = GC.GetTotalMemory(forceFullCollection: true);
             board.World.Create(new BoosterRewardReadyComponent());
             board.Mission.AddMoves(20 - board.Mission.MovesCount);
@@ -92,12 +93,12 @@ static class BoardEffectsBenchmark
                 most = Math.Max(most, painter.Painted);
                 frames++;
             }
-            if (end >= 10)
+            if (end >= Known)
                 busiest.Add(worst);
         }
         busiest.Sort();
         Console.WriteLine($"the busiest frame of an end with 20 moves left: median {busiest[busiest.Count / 2]:0.000} ms   worst {busiest[^1]:0.000} ms   paints {most:0.0} windows; "
-            + $"{frames / Ends / 60.0:0.0} s an end; {(GC.GetTotalMemory(forceFullCollection: true) - memory) / 1024:N0} KB more after 90 ends");
+            + $"{frames / Ends / 60.0:0.0} s an end; {(GC.GetTotalMemory(forceFullCollection: true) - memory) / 1024:N0} KB more after {Ends - Known} ends");
     }
 
     /// Nothing but pieces, and a goal that is never reached.

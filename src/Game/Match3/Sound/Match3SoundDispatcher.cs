@@ -46,6 +46,8 @@ public sealed class Match3SoundDispatcher : Component, IMatch3SoundDispatcher, I
         }
         owned[at].Id.Clear();
         owned.RemoveAt(at);
+        if (owned.Count == 0)
+            loops.Remove(e);
     }
 
     SoundEventAsset? Need(M3SoundEvent soundEvent)

@@ -59,6 +59,10 @@ public sealed class CurveFieldController : Component, ICurveFieldController, IIn
 
     public void AddCurve(Cell cell, Vector2 direction, Curve curve, float weight, float delay)
     {
+        // Where nothing stands nobody asks, and old waves would pile up there.
+        if (!isMoving)
+            foreach (var old in curveField.Values)
+                old.Curves.Clear();
         if (!curveField.TryGetValue(cell, out var info))
             curveField[cell] = info = new();
         var start = Time.Now + Math.Max(0, delay);
