@@ -23,7 +23,7 @@ sealed class BoosterUser
         hand = new BoosterHand(game.Board);
         hand.Ended += (booster, isSpent) =>
         {
-            if (isSpent && effects!.IsEmpty)
+            if (isSpent && (effects!.IsEmpty || Frames.IsDone(game.Board)))
                 Log.Error($"{booster} was spent on nothing");
         };
         places = game.Board.World.Query<FieldPlaceComponent, PositionComponent>();

@@ -10,6 +10,7 @@ using Cloudlift.Game.Match3;
 using Cloudlift.Game.Match3.Levels;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Session;
+using Cloudlift.Game.Transactions;
 using Cloudlift.Game.Windows;
 
 namespace Cloudlift.Game.Tests.Session;
@@ -20,11 +21,15 @@ public class AttemptsTests
     /// CLOUDLIFT_ATTEMPTS=500 for a thorough run.
     static readonly int Attempts = int.Parse(Environment.GetEnvironmentVariable("CLOUDLIFT_ATTEMPTS") ?? "30", CultureInfo.InvariantCulture);
 
-    [Fact]
-    public void Whatever_is_pressed_hearts_gold_and_boosters_add_up()
+    /// From level 24 on there are hammers and gloves too.
+    [Theory]
+    [InlineData(1)]
+    [InlineData(24)]
+    public void Whatever_is_pressed_hearts_gold_and_boosters_add_up(int mission)
     {
         using var log = Log.Capture();
         using var game = new PlayedGame(moves: 2, goal: 7, seed: 5);
+        game.Get<ITransactionController>().StartTransaction(TestSetMissionTransaction.Create(mission));
         var (player, owned) = (new RandomPresser(game, new Random(7)), new Ledger(game));
         var objects = 0;
         for (var attempt = 0; attempt < Attempts; attempt++)
@@ -56,7 +61,7 @@ public class AttemptsTests
                     break;
                 hasLeft |= !isIdleMap;
                 if (random.Next(isIdleMap ? 5 : 12) == 0)
-                    Press(isIdleMap && !game.Stage.FindAll<Dialog>().Any()); // whatever has opened over the map has to go first
+                    Press(isIdleMap && !game.Stage.FindAll<Dialog>().Any(), watch); // whatever has opened over the map has to go first
                 else if (game.IsPlayed && random.Next(10) == 0 && new M3TestAdapter(game.Board!) is { CanMakeTurn: true } player)
                     player.MakeHintedMove();
                 game.Host.Step();
@@ -65,16 +70,24 @@ public class AttemptsTests
             game.WaitForMap();
         }
 
-        void Press(bool isOnMap)
+        void Press(bool isOnMap, Action watch)
         {
-            // On the map there is more to pay for than levels. Away from the level seldom, or nothing is ever played.
-            var buttons = game.Stage.FindAll<Button>().Where(button => isOnMap ? button.Object.Name == "PlayButton" : button.Object.Name is not ("icon_close" or "icon_pause") || random.Next(6) == 0).ToList();
+            // On the map there is more to pay for than levels. Away from the level seldom, or nothing is ever played; away from a window above another one always.
+            var isAbove = game.Stage.FindAll<Dialog>().Count() > 1;
+            var buttons = game.Stage.FindAll<Button>().Where(button => isOnMap ? button.Object.Name == "PlayButton" : button.Object.Name is not ("icon_close" or "icon_pause") || isAbove || random.Next(6) == 0).ToList();
             var screen = game.Stage.Input.ScreenSize;
             var place = !isOnMap && (buttons.Count == 0 || random.Next(8) == 0)
                 ? new Vector2(random.NextSingle(), random.NextSingle()) * screen
                 : PlayedGame.PlaceOf(buttons[random.Next(buttons.Count)].Object);
             for (var times = 1 + random.Next(2); times > 0; times--)
-                game.Host.Tap(place);
+            {
+                game.Host.Press(place);
+                game.Host.Step();
+                watch();
+                game.Host.Release();
+                game.Host.Step();
+                watch();
+            }
         }
     }
 

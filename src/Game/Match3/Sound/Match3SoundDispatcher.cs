@@ -30,7 +30,13 @@ public sealed class Match3SoundDispatcher : Component, IMatch3SoundDispatcher, I
         if (Need(soundEvent) is not { } asset)
             return;
         if (!loops.TryGetValue(e, out var owned))
+        {
+            // Those that have fallen silent are mostly gone.
+            foreach (var (other, left) in loops)
+                if (left.Count == 0)
+                    loops.Remove(other);
             loops[e] = owned = [];
+        }
         owned.Add((soundEvent, asset.Set()));
     }
 
@@ -46,8 +52,6 @@ public sealed class Match3SoundDispatcher : Component, IMatch3SoundDispatcher, I
         }
         owned[at].Id.Clear();
         owned.RemoveAt(at);
-        if (owned.Count == 0)
-            loops.Remove(e);
     }
 
     SoundEventAsset? Need(M3SoundEvent soundEvent)

@@ -1,6 +1,7 @@
 using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3;
+using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Tests.Match3;
 
@@ -72,6 +73,42 @@ public class BoosterTests
         board.Run(0.1f);
         board.Tap(2, 0);
         Assert.Equal([false], spent);
+    }
+
+    /// Its last ice has gone, and the board is still falling.
+    [Fact]
+    public void Who_has_all_but_left_a_room_keeps_the_booster()
+    {
+        using var board = new TestBoard("""
+            g r% r b
+            r b g y
+            b y b g
+            y b g% b
+            """, level =>
+        {
+            TestBoard.Refill(level);
+            (level.FrameScheme.SizeX, level.FrameScheme.SizeY) = (4, 2);
+            level.FrameScheme.Frames.AddRange([new() { PosY = 2 }, new() { PosY = 0 }]);
+            level.LevelGoals.Add(new() { ItemType = VisualTags.Ice, Count = 2 });
+        });
+        board.Run(1);
+        board.Swipe(0, 2, Cell.Up);
+        var refused = 0;
+        for (var frame = 0; board.World.Query<ActiveFrameComponent>().Single is var active && board.World.Get<ActiveFrameComponent>(active).Id == 0; frame++)
+        {
+            Assert.True(frame < 600, board.ToString());
+            if (!Frames.IsDone(board.Board))
+            {
+                board.Step();
+                continue;
+            }
+            var spent = Take(board, Hammer);
+            board.Step(3);
+            board.Tap(3, 3);
+            Assert.Equal([false], spent);
+            refused++;
+        }
+        Assert.True(refused > 0);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Entities;
 
 namespace Cloudlift.Game.Match3;
@@ -24,6 +25,8 @@ public sealed class BoosterRewardPlaceSystem : BoardSystem
         World.Destroy(rewards);
 
         var items = candidates.ToArray().Where(item => FlagOf(item) != BoosterSpawnFlags.Protect).ToArray();
+        if (items.Length < bombs.Length)
+            Log.Warning($"[{GetType().Name}] the board has room for {items.Length} of {bombs.Length} bombs");
         Board.Random.Shuffle(items);
         foreach (var (item, bomb) in items.OrderBy(item => FlagOf(item) != BoosterSpawnFlags.Allow).Zip(bombs))
             RebuyRewardHelper.Mark(World, item, bomb);

@@ -1,3 +1,4 @@
+using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Entities;
 
 namespace Cloudlift.Game.Match3;
@@ -21,6 +22,8 @@ public sealed class RebuyRewardSystem : BoardSystem
         World.Destroy(rewards);
 
         var items = candidates.ToArray();
+        if (items.Length < bombs.Length)
+            Log.Warning($"[{GetType().Name}] the board has room for {items.Length} of {bombs.Length} bombs");
         Board.Random.Shuffle(items);
         foreach (var (item, bomb) in items.Zip(bombs))
             RebuyRewardHelper.Mark(World, item, bomb);

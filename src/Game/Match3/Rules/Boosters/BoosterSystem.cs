@@ -17,7 +17,10 @@ public abstract class BoosterSystem<TBooster> : BoardSystem
         taps = Find<ClickComponent, PositionComponent>();
     }
 
-    /// The tap of this frame, if the booster takes it already. A player who has all but won keeps the booster.
+    /// The level is all but won, or the room all but left: the player keeps the booster.
+    protected bool ComesTooLate => Goals.AreNearlyReached(Board) || Frames.IsDone(Board);
+
+    /// The tap of this frame, if the booster takes it already.
     protected Cell? TakeTap(bool isForOthersToo = false)
     {
         var isTooEarly = CountDown();
@@ -30,7 +33,7 @@ public abstract class BoosterSystem<TBooster> : BoardSystem
             if (!isForOthersToo)
                 World.Destroy(tap);
         }
-        if (isTooEarly || first is null || !Goals.AreNearlyReached(Board))
+        if (isTooEarly || first is null || !ComesTooLate)
             return isTooEarly ? null : first;
         End(isSpent: false);
         return null;

@@ -35,7 +35,7 @@ public sealed class GlovesSystem : BoosterSystem<BoosterGlovesComponent>
         if (swipes.Count > 1)
             Log.Error("Multiply swipes in one update");
         var isSwapped = false;
-        if (!Goals.AreNearlyReached(Board))
+        if (!ComesTooLate)
             foreach (var swipe in swipes)
                 isSwapped |= Swap(World.Get<PositionComponent>(swipe).Position, World.Get<SwipeGlovesComponent>(swipe).Direction);
         End(isSwapped);

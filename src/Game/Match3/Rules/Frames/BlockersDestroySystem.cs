@@ -15,7 +15,7 @@ public sealed class BlockersDestroySystem : BoardSystem
         Require<IdleComponent>();
         Require(Goals.Open);
         activeFrame = Require(Frames.Playing);
-        goalsHere = Find(Match.All<GoalAmountComponent>().None<GoalMoveComponent, FrameDoneComponent, MissionGoalDone>());
+        goalsHere = Find(Frames.GoalsHere);
         doneHere = Require(Match.All<GoalAmountComponent, FrameDoneComponent>().None<GoalMoveComponent>());
         blockers = Find(Match.All<PositionComponent, LayerComponent, AccessibleComponent>()
             .Any<FieldTopEffectComponent, ObstacleItemComponent, EffectItemComponent>().None<ItemMovableComponent, CollectHandlerComponent>());
