@@ -231,4 +231,25 @@ public sealed class ErrandTests : IDisposable
         Assert.NotNull(host.Stage.Find<PopUpController>());
         Assert.False(Get<CharactersGroupController>().MainCharacter.IsWalking);
     }
+
+    [Fact]
+    public void A_quest_sign_keeps_clear_of_the_counters_while_its_thing_goes_past_the_upper_edge()
+    {
+        var camera = Camera.Main(host.Stage)!;
+        host.Run(1);
+        var marker = host.Stage.FindAll<MarkerController>().MaxBy(sign => sign.Object.Position.Y)!;
+        var (face, counters) = (marker.Object.Child("Face")!.Need<Area>(), host.Stage.Find("Counters")!.Need<Area>());
+        var wasPinned = false;
+        Get<CameraController>().ZoomCamera(2.4f, clamp: true);
+        Get<CameraController>().JumpToPosition(Thing(Bramble).Position);
+        for (var i = 0; i < 60; i++)
+        {
+            Get<CameraController>().JumpToPosition(Get<CameraController>().CameraPosition - new Vector2(0, 0.1f));
+            host.Step();
+            var isSeen = marker.Object.Need<Group>().Opacity > 0;
+            Assert.True(!isSeen || face.ScreenBounds.Top < counters.ScreenBounds.Y);
+            wasPinned |= isSeen && camera.WorldToScreen(Thing(Bramble).Position + Vector2.UnitY).Y > counters.ScreenBounds.Y;
+        }
+        Assert.True(wasPinned);
+    }
 }

@@ -17,11 +17,16 @@ public sealed class MarkerController(Vector2 place, bool isMain) : MapSign, ILat
 {
     const float Size = 92;
 
+    /// The counters' strip at the window's upper edge, which markers keep clear of; and how far the top of a thing may be
+    /// above them before it counts as out of sight, and how soon its marker has faded then.
+    const float Counters = 150, StillSeen = 250, Fading = 60;
+
     [Inject] readonly CameraController cameraController = null!;
     [Inject] readonly IActionContainer visualQueue = null!;
     [Inject] readonly IGamePopUps popUps = null!;
 
     readonly Animator motion = new();
+    readonly Group edge = new();
     MapObjectController? mapObject;
     SceneObject cloud = null!;
     bool isInUse, isDeleted;
@@ -43,7 +48,7 @@ public sealed class MarkerController(Vector2 place, bool isMain) : MapSign, ILat
         layer.State("Show", new Clip("Show").Value(v => group.Opacity = v, (0, 0), (0.1f, 1)).Scale(face, (0, 0.2f), (0.35f, 1, Ease.Overshoot)).Steps(on => group.TakesPointer = on, (0, true))).When("IsVisible", false, "Hide").Then("Idle");
         layer.State("Idle", new Clip("Idle") { Loops = true }.MoveY(sign, (0, 0), (0.5f, 14), (1, 0), (1.6f, 0))).When("IsVisible", false, "Hide");
         layer.State("Hide", new Clip("Hide").Value(v => group.Opacity = v, (0, 1), (0.15f, 0)).Scale(face, (0, 1), (0.15f, 0.4f, Ease.In)).AtEnd(OnHideComplete)).When("IsVisible", true, "Show").Then("Hidden");
-        return new("Marker", new Area(0, 0), this, motion, face);
+        return new("Marker", new Area(0, 0), edge, this, motion, face);
     }
 
     /// Several places may lie under each other: the latest thing counts.
@@ -122,6 +127,10 @@ public sealed class MarkerController(Vector2 place, bool isMain) : MapSign, ILat
     {
         var canvas = Area.Of(Object.Parent!);
         var at = canvas.FromScreen(cameraController.MainCamera.WorldToScreen(place));
+        var highest = canvas.Rect.Top - Counters - Size;
+        edge.Opacity = Math.Clamp(1 - (at.Y - highest - StillSeen) / Fading, 0, 1);
+        edge.TakesPointer = edge.Opacity > 0;
+        at.Y = Math.Min(at.Y, highest);
         if (new Vector2(Object.Position.X, Object.Position.Y) != at)
             Object.Position = new(at, 0);
     }
