@@ -22,6 +22,9 @@ public sealed class GameScenes(Stage stage) : IScenes
     public const string StartName = "Start", ExplorationName = "Exploration";
     const float MapMusic = 0.5f, LevelMusic = 0.35f;
 
+    /// The part of the map that was seen last.
+    int shownLevel;
+
     public void Start() => stage.Load(new(StartName, () =>
     [
         new SceneObject("Camera", new Camera { Background = Match3GUIBackground.Sky }),
@@ -65,20 +68,24 @@ public sealed class GameScenes(Stage stage) : IScenes
 
     static SceneObject Sounds() => new("Sounds", new GuiSoundDispatcher());
 
-    /// A broken level must not lock the player out: they go back to where their episode begins.
+    /// A broken level must not lock the player out: they stay where they were, or go back to where an episode begins, their own first.
     GameLevelSettings? ReadGameLevel(out Exception? reason)
     {
         reason = null;
-        var (process, gameLevel) = (stage.Container, stage.Container.Get<IGameLevel>());
+        var (process, gameLevel, chapter) = (stage.Container, stage.Container.Get<IGameLevel>(), stage.Container.Get<IChapter>());
         var (levels, content) = (process.Get<LibGameLevels>(), process.Get<AssetStore>().Content);
-        var episodeStart = levels.GetMainLevelForChapter(process.Get<IChapter>().CurrentChapter);
-        foreach (var level in new[] { gameLevel.CurrentLevel, episodeStart }.Distinct())
+        int[] starts = [levels.GetMainLevelForChapter(chapter.CurrentChapter), .. levels.EachItem.Where(level => level.IsMain).Select(level => level.Id)];
+        var wanted = gameLevel.CurrentLevel;
+        foreach (var level in new[] { wanted, shownLevel }.Concat(starts).Where(level => level != 0).Distinct())
         {
             var file = $"map/{levels.LevelAsset(level)}.json";
             try
             {
                 var settings = GameLevelSettings.Parse(content.ReadText(file), file);
+                if (level != wanted)
+                    chapter.GoToChapter(levels[level]!.ChapterId, level);
                 gameLevel.GoToLevel(level);
+                shownLevel = level;
                 return settings;
             }
             catch (Exception failure) when (failure is IOException or InvalidDataException)
