@@ -97,7 +97,7 @@ public sealed class LightController(GameLevelSettings settings) : Component, ILa
     /// On while it is dark. Every light breathes a little.
     sealed class Lit(LightController light) : Component, IUpdated
     {
-        const float Least = 0.9f, Most = 1.1f, HalfBreath = 5;
+        const float Least = 0.8f, Most = 1.2f, HalfBreath = 5;
 
         readonly List<(SceneObject Part, Vector2 Size)> glows = [];
 
@@ -122,7 +122,7 @@ public sealed class LightController(GameLevelSettings settings) : Component, ILa
         {
             if (!light.IsEnabled)
                 return;
-            var breath = Math.Abs(Ambience.Now(Time) / HalfBreath % 2 - 1);
+            var breath = 1 - Math.Abs(Ambience.Now(Time) / HalfBreath % 2 - 1);
             foreach (var (part, size) in glows)
                 part.Scale = size * (Least + (Most - Least) * breath);
         }
