@@ -28,6 +28,12 @@ sealed class Gathering
         public Piece Whole;
     }
 
+    /// Fewer commands than this are left alone: what moves would join what stands still, which is kept as one picture.
+    const int Worthwhile = 8;
+
+    /// So many commands back a place is looked for.
+    const int Furthest = 24;
+
     Piece[] pieces = new Piece[256];
     Batch[] batches = new Batch[64];
     Vertex[] corners = [];
@@ -62,7 +68,7 @@ sealed class Gathering
     /// How many commands are left.
     public int Join(Span<DrawCommand> commands, Span<Vertex> vertices, Span<ushort> triangles)
     {
-        if (commands.Length - firstCommand < 3 || commands[^1].FirstVertex != commands[firstCommand].FirstVertex)
+        if (commands.Length - firstCommand < Worthwhile || commands[^1].FirstVertex != commands[firstCommand].FirstVertex)
             return commands.Length;
         batchCount = 0;
         AddBatch(new Piece { Command = firstCommand });
@@ -92,7 +98,7 @@ sealed class Gathering
 
     int FindBatch(ReadOnlySpan<DrawCommand> commands, in Piece piece)
     {
-        for (var i = batchCount - 1; i >= 0; i--)
+        for (var i = batchCount - 1; i >= Math.Max(0, batchCount - Furthest); i--)
             if (commands[batches[i].Whole.Command].DrawsLike(commands[piece.Command]))
                 return i;
             else if (Meets(batches[i], piece))
