@@ -17,9 +17,8 @@ public sealed class MarkerController(Vector2 place, bool isMain) : MapSign, ILat
 {
     const float Size = 92;
 
-    /// The counters' strip at the window's upper edge, which markers keep clear of; and how far the top of a thing may be
-    /// above them before it counts as out of sight, and how soon its marker has faded then.
-    const float Counters = 150, StillSeen = 250, Fading = 60;
+    /// Markers keep clear of the counters at the window's upper edge. Once a thing's foot has gone behind them, its marker fades on so long a way.
+    const float Counters = 150, Fading = 60;
 
     [Inject] readonly CameraController cameraController = null!;
     [Inject] readonly IActionContainer visualQueue = null!;
@@ -28,6 +27,7 @@ public sealed class MarkerController(Vector2 place, bool isMain) : MapSign, ILat
     readonly Animator motion = new();
     readonly Group edge = new();
     MapObjectController? mapObject;
+    Vector2 foot;
     SceneObject cloud = null!;
     bool isInUse, isDeleted;
 
@@ -57,7 +57,7 @@ public sealed class MarkerController(Vector2 place, bool isMain) : MapSign, ILat
         if (mapObject != next)
         {
             Leave();
-            mapObject = next;
+            (mapObject, foot) = (next, next.Position);
             next.OnSelectStateChanged += ShowOrHide;
             if (next.Interaction is { } interaction)
             {
@@ -125,12 +125,12 @@ public sealed class MarkerController(Vector2 place, bool isMain) : MapSign, ILat
 
     void ILateUpdated.LateUpdate()
     {
-        var canvas = Area.Of(Object.Parent!);
-        var at = canvas.FromScreen(cameraController.MainCamera.WorldToScreen(place));
-        var highest = canvas.Rect.Top - Counters - Size;
-        edge.Opacity = Math.Clamp(1 - (at.Y - highest - StillSeen) / Fading, 0, 1);
+        var (canvas, camera) = (Area.Of(Object.Parent!), cameraController.MainCamera);
+        var counters = canvas.Rect.Top - Counters;
+        edge.Opacity = Math.Clamp(1 - (canvas.FromScreen(camera.WorldToScreen(foot)).Y - counters) / Fading, 0, 1);
         edge.TakesPointer = edge.Opacity > 0;
-        at.Y = Math.Min(at.Y, highest);
+        var at = canvas.FromScreen(camera.WorldToScreen(place));
+        at.Y = Math.Min(at.Y, counters - Size);
         if (new Vector2(Object.Position.X, Object.Position.Y) != at)
             Object.Position = new(at, 0);
     }
