@@ -19,7 +19,7 @@ static class FlowerBedSheet
         PlaneTarget = [ComponentType.Of<MultiplyDamagePlaneTargetComponent>()],
         // It never leaves. Ask for its flowers.
         Supply = LevelSupply.None,
-        Look = new("FlowerBed", layers: 4) { Crumbs = "petal leaf crumb_earth" },
+        Look = new("FlowerBed", layers: 4) { Crumbs = "leaf crumb_earth" },
         Hits = [EffectLook.Hit(M3Setting.BoxExplosionAnimationSpeed, "#ffd0e4", SparkLook.Dust, 3)],
         Sound = M3SoundEvent.CollectBush,
     };
