@@ -43,6 +43,13 @@ public class LevelPlayTests
     [InlineData("30", VisualTags.CyanItem, VisualTags.CyanItem, VisualTags.CyanItem)]
     [InlineData("32", VisualTags.VioletItem, VisualTags.VioletItem, VisualTags.VioletItem)]
     [InlineData("33", VisualTags.YellowItem, VisualTags.YellowItem, VisualTags.YellowItem)]
+    [InlineData("35", VisualTags.RedItem, VisualTags.RedItem, VisualTags.RedItem)]
+    [InlineData("37", VisualTags.GreenItem, VisualTags.GreenItem, VisualTags.GreenItem)]
+    [InlineData("38", VisualTags.GreenItem, VisualTags.GreenItem, VisualTags.GreenItem)]
+    [InlineData("40", VisualTags.RedItem, VisualTags.RedItem, VisualTags.RedItem)]
+    [InlineData("42", VisualTags.GreenItem, VisualTags.GreenItem, VisualTags.GreenItem)]
+    [InlineData("43", VisualTags.RedItem, VisualTags.RedItem, VisualTags.RedItem, VisualTags.RedItem)]
+    [InlineData("44", VisualTags.RedItem, VisualTags.RedItem, VisualTags.RedItem)]
     public void The_first_hint_teaches_what_the_level_is_about(string name, params VisualTags[] items)
     {
         var document = File.ReadAllText(Folder.Content().Resolve($"levels/{name}.xml"));
