@@ -70,6 +70,7 @@ public sealed class Breeze : Component, IUpdated
                 boat.Rotation = 1.6f * MathF.Sin(now * 1.1f + phase);
                 boat.Position = place + new Vector3(0, 0.03f * MathF.Sin(now * 1.4f + phase), 0);
                 ripples!.Scale = new(1 + 0.05f * MathF.Sin(now * 1.4f + phase));
+                ripples.Active = boat.ActiveInTree; // it may come later, or be gone
             }
         for (var i = shaken.Count - 1; i >= 0; i--)
             if (!Shake(shaken[i]))
