@@ -147,12 +147,13 @@ public sealed class ErrandTests : IDisposable
     [Fact]
     public void The_story_changes_the_scenery()
     {
-        var before = Ducks();
+        var (ducks, rings) = (Seen("duck"), Seen("Ring"));
         Use(Bramble);
         Use(Bell);
-        Assert.True(host.RunUntil(() => Ducks() > before, 30));
+        Assert.True(host.RunUntil(() => Seen("duck") > ducks, 30));
+        Assert.True(host.RunUntil(() => Seen("Ring") > rings, 1), "they swim without rings, or the rings were there before");
 
-        int Ducks() => Get<LevelController>().Object.CollectBelow<SpriteRenderer>().Count(view => view is { IsOn: true, Object.Name: "duck" });
+        int Seen(string name) => Get<LevelController>().Object.CollectBelow<SpriteRenderer>().Count(view => view.IsOn && view.Object.Name == name);
     }
 
     [Fact]

@@ -65,13 +65,14 @@ public sealed class Breeze : Component, IUpdated
             if (view.Contains(new(place.X, place.Y)))
                 plant.Rotation = 0.9f * MathF.Sin(now * 0.9f + phase) + 0.35f * MathF.Sin(now * 2.3f + phase * 2);
         foreach (var (boat, place, phase, ripples) in boats)
-            if (view.Contains(new(place.X, place.Y)))
-            {
-                boat.Rotation = 1.6f * MathF.Sin(now * 1.1f + phase);
-                boat.Position = place + new Vector3(0, 0.03f * MathF.Sin(now * 1.4f + phase), 0);
-                ripples!.Scale = new(1 + 0.05f * MathF.Sin(now * 1.4f + phase));
-                ripples.Active = boat.ActiveInTree; // it may come later, or be gone
-            }
+        {
+            ripples!.Active = boat.ActiveInTree; // it may be yet to come
+            if (!view.Contains(new(place.X, place.Y)))
+                continue;
+            boat.Rotation = 1.6f * MathF.Sin(now * 1.1f + phase);
+            boat.Position = place + new Vector3(0, 0.03f * MathF.Sin(now * 1.4f + phase), 0);
+            ripples.Scale = new(1 + 0.05f * MathF.Sin(now * 1.4f + phase));
+        }
         for (var i = shaken.Count - 1; i >= 0; i--)
             if (!Shake(shaken[i]))
                 shaken.RemoveAt(i);
