@@ -32,7 +32,8 @@ public sealed class CloudsTilemapRender : Component, IUpdated
     readonly List<Puff> changing = [], all = [];
     HideUnderClouds[] tall = [];
 
-    enum Role { Puff, Shade, Mist }
+    /// Foot: hides that of a tall thing, which would stand on top of the clouds.
+    enum Role { Puff, Foot, Shade, Mist }
 
     /// Where it belongs, and since when it comes (or goes, away from the opening).
     sealed class Puff(Role role, SceneObject view, SpriteRenderer picture, float phase)
@@ -116,17 +117,19 @@ public sealed class CloudsTilemapRender : Component, IUpdated
         // Seeds in a row give chances in a row, and a bank with furrows: so they are mixed well.
         var chance = new Random(unchecked((int)((uint)(cell.X * 5689 + cell.Y * 12289) * 2654435769u >> 7)));
         var place = ExplorationTilePosition.CellCenterToWorld(cell);
+        if (Array.Find(tall, thing => thing.TilePos == cell) is { Object.Position: var foot })
+            Add(Role.Foot, new(foot.X, foot.Y - 0.3f), new(0.6f), front: 0.1f);
         if (isRim || (cell.X & 1) == 0 || Array.Exists(around, next => Array.Exists(Vector2IntHelper.GetAdjacentXY(next), IsOpen)))
             Add(Role.Puff, place + new Vector2(chance.NextSingle() - 0.5f, (chance.NextSingle() - 0.5f) * 0.6f) * 0.8f - new Vector2(0, Sag), new((isRim ? 0.9f : 1) + chance.NextSingle() * 0.3f));
         if (!isFront)
             return;
         // Where a bank ends towards the eye: its shade on the ground, and thin mist.
         Add(Role.Shade, place + new Vector2(0.15f, -0.45f), new(2.6f, 1.5f));
-        Add(Role.Mist, place + new Vector2(0, -0.32f), new(2.1f, 0.95f));
+        Add(Role.Mist, place + new Vector2(0, -0.32f), new(2.1f, 0.95f), front: 0.1f);
 
         bool IsOpen(MapCell next) => !clouds.IsCovered(next);
 
-        void Add(Role role, Vector2 at, Vector2 size)
+        void Add(Role role, Vector2 at, Vector2 size, float front = Front)
         {
             if (!puffs.TryGetValue(cell, out var here))
                 puffs[cell] = here = [];
@@ -134,11 +137,11 @@ public sealed class CloudsTilemapRender : Component, IUpdated
                 return;
             var picture = role switch
             {
-                Role.Puff => new SpriteRenderer(pictures[$"island/{kinds[chance.Next(isRim ? kinds.Length : Large)]}"]) { SortingOrder = MapOrder.Standing },
+                Role.Puff or Role.Foot => new SpriteRenderer(pictures[$"island/{kinds[chance.Next(isRim ? kinds.Length : Large)]}"]) { SortingOrder = MapOrder.Standing },
                 Role.Shade => new SpriteRenderer(pictures["island/mist"]) { SortingOrder = MapOrder.Shade, Fill = Color.Parse("#22467a"), Opacity = 0.5f },
                 _ => new SpriteRenderer(pictures["island/mist"]) { SortingOrder = MapOrder.Standing, Tint = Color.Parse("#f3f5ff"), Opacity = 0.42f },
             };
-            var depth = CorrectionZHelper.GetZCorrection(at + new Vector2(0, role == Role.Mist ? 0.1f : Front)).Z;
+            var depth = CorrectionZHelper.GetZCorrection(at + new Vector2(0, front)).Z;
             var puff = new Puff(role, new SceneObject("Cloud", picture) { Position = new(at, depth), Scale = size }, picture, cell.X * 1.3f + cell.Y * 2.1f);
             Object.Add(puff.View);
             here.Add(puff);

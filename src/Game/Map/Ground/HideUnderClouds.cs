@@ -13,6 +13,7 @@ public sealed class HideUnderClouds(MapCell tilePos, bool isTall = false) : Comp
     bool sticksOut;
 
     public bool IsTall { get; } = isTall;
+    public MapCell TilePos => tilePos;
 
     /// The clouds themselves know.
     public bool SticksOut
