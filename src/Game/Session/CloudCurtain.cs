@@ -14,6 +14,9 @@ public sealed class CloudCurtain : Component, IUpdated
 {
     const float SecondsToClose = 0.3f, SecondsToOpen = 0.35f;
 
+    /// What explains something new stays for so long; the usual pictures go as soon as the board is there.
+    const float SecondsToRead = 1.6f;
+
     /// From here on the picture and the sky behind the clouds appear.
     const float SkyFrom = 0.5f;
 
@@ -38,13 +41,15 @@ public sealed class CloudCurtain : Component, IUpdated
     readonly Picture hint = new() { KeepsAspect = true };
     readonly SceneObject words = Text("", Style.Large, Style.Dusk);
     readonly SceneObject[] clouds = new SceneObject[Clouds.Length];
-    float closed;
+    readonly HashSet<string> explained = [];
+    float closed, toRead;
     Vector2 seen;
 
     /// How far it shall be closed, from 0 to 1.
     public float Goal { get; set; }
     public bool IsClosed => closed == 1;
     public bool IsOpen => closed == 0;
+    public bool IsRead => toRead <= 0 || !HasHint;
 
     /// Something to look at until the board is there; the map needs none.
     public bool HasHint { get; set; }
@@ -67,8 +72,9 @@ public sealed class CloudCurtain : Component, IUpdated
         sky.Color = Lights[Math.Clamp(mission?.Difficulty ?? 0, 0, Lights.Length - 1)];
         foreach (var cloud in clouds)
             cloud.Need<Picture>().Color = sky.Color;
-        Hint = libHints.GetHint(mission?.HintName, out var own) && pictures.Find($"hints/{own.ImagePath}") != null
-            ? own.ImagePath! : DefaultHints[Stage.Random.Next(DefaultHints.Length)];
+        var isNew = libHints.GetHint(mission?.HintName, out var own) && pictures.Find($"hints/{own.ImagePath}") != null;
+        Hint = isNew ? own!.ImagePath! : DefaultHints[Stage.Random.Next(DefaultHints.Length)];
+        toRead = isNew && !explained.Contains(Hint) ? SecondsToRead : 0;
         hint.Sprite = pictures[$"hints/{Hint}"];
         words.Need<LocalizationLabel>().Show($"LOADING_{Hint.ToUpperInvariant()}");
     }
@@ -80,12 +86,14 @@ public sealed class CloudCurtain : Component, IUpdated
             Object.Add(clouds[i] = new SceneObject("Cloud", new Area(1, 1), new Picture($"island/{Clouds[i].Picture}") { TakesPointer = false }));
         Object.Add(new SceneObject("Hint", new Area(880, 460), new Group(), hint).With(words));
         var below = Area.Of(words);
-        (below.Anchors, below.Pivot, below.Offset, below.MaxWidth) = (Anchors.Bottom, new(0.5f, 1), new(0, -26), 880);
+        (below.Anchors, below.Pivot, below.Offset, below.MaxWidth) = (Anchors.Bottom, new(0.5f, 1), new(0, -26), 1000);
         Move();
     }
 
     void IUpdated.Update()
     {
+        if (IsClosed && toRead > 0 && (toRead -= Time.UnscaledDelta) <= 0)
+            explained.Add(Hint!);
         if (closed == Goal && (closed == 0 || Area.Of(Object).Size == seen))
             return;
         var step = Time.UnscaledDelta / (Goal > closed ? SecondsToClose : SecondsToOpen);

@@ -36,7 +36,9 @@ public sealed class PreloaderController(CloudCurtain curtain) : Component, IPrel
     {
         if (!isFull && IsPreloaderActive)
             return;
-        curtain.Dress(libMissions[missionId]);
+        // A curtain that is half closed already is dressed, and unpacked.
+        if (!isFull || curtain.Goal != Half)
+            curtain.Dress(libMissions[missionId]);
         if (isFull)
             Change(scenes.Match3, IsBoardReady);
         else
@@ -81,7 +83,7 @@ public sealed class PreloaderController(CloudCurtain curtain) : Component, IPrel
         // The scene changes at the end of this frame, and what it loads is asked for in the next one.
         yield return Wait.Frame;
         yield return Wait.Frame;
-        yield return Wait.Until(isReady);
+        yield return Wait.Until(() => isReady() && curtain.IsRead);
         curtain.Goal = 0;
         IsSceneHidden = false;
         yield return Wait.Until(() => curtain.IsOpen);
