@@ -28,6 +28,9 @@ public sealed class IdentityTests : IDisposable
                 Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
         }
         Assert.DoesNotContain(log.Lines, line => line.Text.Contains(Token));
+
+        data.Delete("preferences.json");
+        Assert.Equal((Token, 40817226), (Open().AuthToken, Open().UserId));
     }
 
     [Fact]

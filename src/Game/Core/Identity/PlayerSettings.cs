@@ -30,11 +30,20 @@ public interface IPlayerSettings
 
 public sealed class PlayerSettings(Preferences preferences, Folder data, TimeProvider clock) : IPlayerSettings
 {
-    readonly SecretText token = new(data, "identity/token");
+    readonly SecretText token = new(data, "identity/token"), user = new(data, "identity/user");
 
     public string AuthToken { get => token.Value; set => token.Value = value; }
 
-    public int UserId { get => preferences.GetInt("PlayerId"); set => Keep("PlayerId", value); }
+    /// Kept twice: a player whose preferences are lost would be registered anew, and be given a newcomer's state by the server.
+    public int UserId
+    {
+        get => preferences.GetInt("PlayerId") is var id and not 0 ? id : int.TryParse(user.Value, CultureInfo.InvariantCulture, out id) ? id : 0;
+        set
+        {
+            user.Value = value.ToString(CultureInfo.InvariantCulture);
+            Keep("PlayerId", value);
+        }
+    }
 
     public int LastSyncTS
     {
