@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Chance;
 using Cloudlift.Engine.Entities;
@@ -43,6 +44,7 @@ static class BoardPlay
 
         Cascade("a frame of a cascade", board);
         Cascade("a frame of a cascade among obstacles of all kinds", obstacles);
+        Busiest("the busiest frames among obstacles of all kinds");
     }
 
     static void Cascade(string name, Board board)
@@ -56,6 +58,29 @@ static class BoardPlay
                 board.Update(Frame);
             }
         });
+    }
+
+    /// Plays the same game several times: what else the machine did never hits the same frame each time.
+    static void Busiest(string name)
+    {
+        const int Games = 7, Frames = 6_000;
+        var best = new double[Frames];
+        Array.Fill(best, double.MaxValue);
+        for (var game = 0; game < Games; game++)
+        {
+            var board = Load(Obstacles());
+            var (busy, player) = (board.World.Query<ActiveComponent>(), new M3TestAdapter(board));
+            for (var frame = 0; frame < Frames; frame++)
+            {
+                if (busy.IsEmpty)
+                    player.MakeHintedMove();
+                var start = Stopwatch.GetTimestamp();
+                board.Update(Frame);
+                best[frame] = Math.Min(best[frame], Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            }
+        }
+        Array.Sort(best);
+        Console.WriteLine($"{name,-56} p99 {best[Frames * 99 / 100],9:F4} ms   p99.9 {best[Frames * 999 / 1000],7:F4} ms   worst {best[^1],9:F4} ms");
     }
 
     static LevelXml Obstacles()
