@@ -196,6 +196,7 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
             using var picture = task!.Result;
             MakeRoom();
             texture.Handle = Rlgl.LoadTexture(picture.Pixels, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, picture.Copies);
+            texture.Coverage = picture.Coverage;
             files.Add(new WeakReference<Texture>(texture));
         }
         else

@@ -13,6 +13,8 @@ public sealed unsafe class PictureFile : IDisposable
     /// One, or as many as <see cref="SmallerCopies"/> makes: they follow the picture.
     public int Copies { get; private init; }
 
+    public Drawing.Coverage? Coverage { get; private set; }
+
     public static PictureFile Decode(string file, int width, int height, bool withSmallerCopies)
     {
         var size = withSmallerCopies ? SmallerCopies.Room(width, height) : width * height;
@@ -22,7 +24,10 @@ public sealed unsafe class PictureFile : IDisposable
         if (!PngPicture.TryRead(file, width, height, own))
             DecodeAnyKind(file, width, height, own);
         if (withSmallerCopies)
+        {
             SmallerCopies.Make(all, width, height);
+            picture.Coverage = SmallerCopies.CoverageOf(all, width, height);
+        }
         return picture;
     }
 

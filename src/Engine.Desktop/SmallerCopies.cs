@@ -1,3 +1,5 @@
+using Cloudlift.Engine.Drawing;
+
 namespace Cloudlift.Engine.Desktop;
 
 /// A picture in half its size, a quarter, and so on down to one pixel: what is drawn small takes the copy that fits.
@@ -31,6 +33,21 @@ static class SmallerCopies
                 Shrink(from, width, height, pixels[..(w * h)], w, h);
             (width, height) = (w, h);
         }
+    }
+
+    /// From the copy in an eighth of the size: what is solid there is solid all around.
+    public static Coverage? CoverageOf(ReadOnlySpan<uint> pixels, int width, int height)
+    {
+        for (var i = 0; i < 3; i++, (width, height) = Half(width, height))
+            pixels = pixels[(width * height)..];
+        var coverage = new Coverage(width, height);
+        for (var y = 0; y < height; y++)
+        {
+            var row = coverage.Row(y);
+            for (var x = 0; x < width; x++)
+                row[x] = (pixels[y * width + x] >> 24) switch { 255 => Coverage.Colour, 0 => Coverage.Gaps, _ => Coverage.Colour | Coverage.Gaps };
+        }
+        return coverage;
     }
 
     static (int, int) Half(int width, int height) => (Math.Max(1, width / 2), Math.Max(1, height / 2));

@@ -228,14 +228,69 @@ public class DrawingTests
             stage.Step(0.01f);
             return string.Join(" | ", paper.Pictures.Select(p => $"{p.Target}: {string.Join(" ", p.Textures)}"));
         }
-        Assert.Equal("window: ground tree bird", Frame());
-        Assert.Equal("Still ground: ground tree | window: Still ground | window: bird", Frame());
-        Assert.Equal("window: Still ground | window: bird", Frame());
-        Assert.Equal("window: ground tree bird", Frame(() => ground.Tint = Color.Black));
-        Frame();
-        Assert.Equal("window: ground tree bird", Frame(() => stage.Input.ScreenSize = new(800, 600)));
-        Frame();
-        Assert.Equal("window: ground tree bird", Frame(renderer.Refresh));
+        // What moves in every second frame would be painted twice.
+        for (var i = 0; i < 20; i++)
+            Assert.Equal("window: ground tree bird", Frame(() => ground.Grey = i / 2 / 20f));
+        foreach (var change in new Action[] { () => ground.Tint = Color.Black, () => stage.Input.ScreenSize = new(800, 600), renderer.Refresh })
+        {
+            var frames = Enumerable.Range(0, 9).Select(_ => Frame()).ToList();
+            Assert.Contains("Still ground: ground tree | window: Still ground | window: bird", frames);
+            Assert.Equal("window: Still ground | window: bird", frames[^1]);
+            Assert.Equal("window: ground tree bird", Frame(change));
+        }
+    }
+
+    [Fact]
+    public void What_lies_under_something_solid_is_not_painted()
+    {
+        stage.Input.ScreenSize = new(400, 400);
+        Look(size: 2); // 100 pixels for a unit
+        SpriteRenderer Cloud(string name, int order, Vector2 at, float size)
+        {
+            // Solid but for its left and right quarters, which are empty.
+            var texture = Texture.FromPixels(name, 100, 100);
+            texture.Coverage = new Coverage(100, 100);
+            for (var y = 0; y < 100; y++)
+            {
+                texture.Coverage.Row(y).Fill(Coverage.Colour);
+                texture.Coverage.Row(y)[..25].Fill(Coverage.Gaps);
+                texture.Coverage.Row(y)[75..].Fill(Coverage.Gaps);
+            }
+            var cloud = new SpriteRenderer(new Sprite(texture)) { SortingOrder = order };
+            stage.Place(new SceneObject(name, cloud) { Position = new(at, 0), Scale = new(size) });
+            return cloud;
+        }
+        // In squares of 8 pixels: how often each is painted.
+        Dictionary<(int, int), int> Painted()
+        {
+            Drawn();
+            var painted = new Dictionary<(int, int), int>();
+            foreach (var quad in paper.Pictures[0].Corners.Chunk(4))
+                for (var y = 4; y < 400; y += 8)
+                    for (var x = 4; x < 400; x += 8)
+                        if (x > quad.Min(c => c.X) && x < quad.Max(c => c.X) && y > quad.Min(c => c.Y) && y < quad.Max(c => c.Y))
+                            painted[(x, y)] = painted.GetValueOrDefault((x, y)) + 1;
+            return painted;
+        }
+        var far = Cloud("far", 0, default, 4);
+        Cloud("hidden", 1, new(0.2f, 0.1f), 0.5f);
+        var near = Cloud("near", 2, default, 3.2f);
+        // The near one shows 160 pixels in the middle, 320 high; of the far one a frame of 200 x 400 is left.
+        Assert.Equal("far near", Drawn());
+        var painted = Painted();
+        Assert.Equal(1, painted[(204, 204)]);
+        Assert.Equal(1, painted[(108, 204)]);
+        Assert.Equal(1, painted[(204, 12)]);
+        Assert.DoesNotContain((44, 204), painted.Keys);
+        Assert.InRange(painted.Values.Sum(), 200 * 400 / 64, 200 * 400 / 64 * 1.25);
+
+        // Nothing that shines through hides anything, nor does what is turned or has edges of its own.
+        foreach (var change in new Action[] { () => near.Opacity = 0.9f, () => (near.Opacity, near.Object.Rotation) = (1, 10), () => (near.Object.Rotation, near.Within) = (0, new(-1, -1, 2, 2)), () => (near.Within, near.Material) = (null, new Material("glow")) })
+        {
+            change();
+            Assert.Equal("far hidden near", Drawn());
+        }
+        far.Object.Destroy();
     }
 
     [Fact]

@@ -21,8 +21,8 @@ public struct DrawCommand
     /// Indices count from this vertex.
     public int FirstVertex;
 
-    /// Its own corners begin here and end where the next command's begin.
-    internal int FirstCorner;
+    /// Its own corners.
+    internal int FirstCorner, CornerCount;
 
     /// How often anything that it refers to has changed, and whether it looks different in every frame all the same.
     internal long Changes;
@@ -179,14 +179,79 @@ public sealed class DrawList
             ref readonly var command = ref commands[i];
             if (!command.IsLike(other.commands[i])
                 || !indices.AsSpan(command.FirstIndex, command.IndexCount).SequenceEqual(other.indices.AsSpan(command.FirstIndex, command.IndexCount))
-                || !MemoryMarshal.AsBytes(CornersOf(i)).SequenceEqual(MemoryMarshal.AsBytes(other.CornersOf(i))))
+                || !MemoryMarshal.AsBytes(CornersOf(command)).SequenceEqual(MemoryMarshal.AsBytes(other.CornersOf(other.commands[i]))))
                 return i;
         }
         return both;
     }
 
-    ReadOnlySpan<Vertex> CornersOf(int command) =>
-        vertices.AsSpan(commands[command].FirstCorner..(command + 1 < commandCount ? commands[command + 1].FirstCorner : vertexCount));
+    ReadOnlySpan<Vertex> CornersOf(in DrawCommand command) => vertices.AsSpan(command.FirstCorner, command.CornerCount);
+
+    // ---- Copying
+
+    internal void BeginLike(DrawList other)
+    {
+        Begin(other.TargetSize, other.Camera);
+        (Target, Background) = (other.Target, other.Background);
+    }
+
+    internal void GoOnLike(in DrawCommand command)
+    {
+        Use(command.Texture, command.Material, command.Own);
+        SetClip(command.Clip);
+    }
+
+    /// Four corners for each, if the command has nothing else and no clip.
+    internal ReadOnlySpan<Vertex> QuadsOf(in DrawCommand command)
+    {
+        if (command.Clip is not null || command.IndexCount * 4 != command.CornerCount * 6)
+            return default;
+        var order = indices.AsSpan(command.FirstIndex, command.IndexCount);
+        var first = command.FirstCorner - command.FirstVertex;
+        for (var i = 0; i < order.Length; i += 6, first += 4)
+            if (order[i] != first || order[i + 1] != first + 1 || order[i + 2] != first + 2 || order[i + 3] != first || order[i + 4] != first + 2 || order[i + 5] != first + 3)
+                return default;
+        return CornersOf(command);
+    }
+
+    internal void Copy(DrawList from, in DrawCommand command)
+    {
+        var shift = command.FirstVertex - command.FirstCorner;
+        from.CornersOf(command).CopyTo(Reserve(command.CornerCount, command.IndexCount, out var order, out var first));
+        for (var i = 0; i < order.Length; i++)
+            order[i] = (ushort)(from.indices[command.FirstIndex + i] + shift + first);
+    }
+
+    internal void Copy(ReadOnlySpan<Vertex> quad)
+    {
+        quad.CopyTo(Reserve(4, 6, out var order, out var first));
+        PutInOrder(order, first);
+    }
+
+    /// Only the part of an upright quad that lies between these places.
+    internal void Copy(ReadOnlySpan<Vertex> quad, Vector2 min, Vector2 max)
+    {
+        var corners = Reserve(4, 6, out var order, out var first);
+        PutInOrder(order, first);
+        var (from, size) = (quad[0], quad[2].Place - quad[0].Place);
+        var slope = (quad[2].Picture - from.Picture) / size;
+        (min, max) = (Vector2.Max(min, Vector2.Min(from.Place, quad[2].Place)), Vector2.Min(max, Vector2.Max(from.Place, quad[2].Place)));
+        for (var i = 0; i < 4; i++)
+        {
+            var place = new Vector2(i is 0 or 3 ? min.X : max.X, i < 2 ? min.Y : max.Y);
+            corners[i] = new(place, from.Picture + (place - from.Place) * slope, from.Look);
+        }
+    }
+
+    static void PutInOrder(Span<ushort> quad, ushort first)
+    {
+        quad[0] = first;
+        quad[1] = (ushort)(first + 1);
+        quad[2] = (ushort)(first + 2);
+        quad[3] = first;
+        quad[4] = (ushort)(first + 2);
+        quad[5] = (ushort)(first + 3);
+    }
 
     // ---- Pictures
 
@@ -261,12 +326,7 @@ public sealed class DrawList
         corners[3].Place = d;
         corners[3].Picture = new Vector2(picture.X, picture.Y);
         corners[3].Look = shown;
-        triangles[0] = first;
-        triangles[1] = (ushort)(first + 1);
-        triangles[2] = (ushort)(first + 2);
-        triangles[3] = first;
-        triangles[4] = (ushort)(first + 2);
-        triangles[5] = (ushort)(first + 3);
+        PutInOrder(triangles, first);
     }
 
     /// From corner to corner of the target, but for a rounding error.
@@ -331,6 +391,7 @@ public sealed class DrawList
         ref var command = ref commands[commandCount - 1];
         first = (ushort)(vertexCount - command.FirstVertex);
         command.IndexCount += order;
+        command.CornerCount += corners;
         var room = vertices.AsSpan(vertexCount, corners);
         triangles = indices.AsSpan(indexCount, order);
         vertexCount += corners;

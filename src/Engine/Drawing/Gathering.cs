@@ -158,7 +158,7 @@ sealed class Gathering
                     indices[toIndex++] = (ushort)(triangles[from] + toCorner - piece.Corner);
                 toCorner += piece.EndCorner - piece.Corner;
             }
-            command.IndexCount = toIndex - command.FirstIndex;
+            (command.IndexCount, command.CornerCount) = (toIndex - command.FirstIndex, toCorner - command.FirstCorner);
         }
         corners.AsSpan(firstCorner..toCorner).CopyTo(vertices[firstCorner..]);
         indices.AsSpan(firstIndex..toIndex).CopyTo(triangles[firstIndex..]);

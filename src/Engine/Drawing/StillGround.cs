@@ -6,10 +6,12 @@ namespace Cloudlift.Engine.Drawing;
 /// than a plain quad, whatever moves above them.
 sealed class StillGround(IDrawDevice device)
 {
-    /// More that stands still is taken in once it has done so for this many frames.
+    /// What stands still is taken in once it has done so for this many frames: what moves in every second one is not worth it.
     const int Patience = 4;
 
     readonly DrawList whole = new();
+    readonly HiddenParts hidden = new();
+    readonly List<DrawList> seen = [];
     RenderTexture? picture;
     int kept, waited;
 
@@ -21,7 +23,7 @@ sealed class StillGround(IDrawDevice device)
         if (still < kept)
             kept = 0;
         waited = still > kept ? waited + 1 : 0;
-        if (still >= 2 && still > kept && (kept == 0 || waited > Patience))
+        if (still >= 2 && still > kept && waited > Patience)
             Keep(lists, still);
         if (kept > 0)
             device.Draw(whole, null, null);
@@ -43,21 +45,28 @@ sealed class StillGround(IDrawDevice device)
         (kept, waited) = (commands, 0);
     }
 
-    /// These commands, counted through all lists.
+    /// These commands, counted through all lists, but for what others of them hide.
     void Draw(ReadOnlySpan<DrawList> lists, int from, int to, RenderTexture? target)
     {
+        while (seen.Count < lists.Length)
+            seen.Add(new DrawList());
         var passed = 0;
         foreach (var list in lists)
+            passed += list.Commands.Length;
+        hidden.Begin(lists[0].TargetSize);
+        for (var i = lists.Length - 1; i >= 0; i--)
         {
-            var count = list.Commands.Length;
-            var background = passed >= from ? list.Background : null;
-            list.Show(Math.Max(from - passed, 0), to - passed);
-            if (list.Commands.Length > 0 || background is not null)
-                device.Draw(list, target, background);
+            var (list, count) = (lists[i], lists[i].Commands.Length);
+            passed -= count;
+            var first = Math.Clamp(from - passed, 0, count);
+            list.Show(first, Math.Clamp(to - passed, first, count));
+            hidden.Remove(list, seen[i]);
             list.Show(0, int.MaxValue);
-            passed += count;
-            if (passed >= to)
-                return;
+            if (passed < from || passed >= to)
+                seen[i].Background = null;
         }
+        for (var i = 0; i < lists.Length; i++)
+            if (seen[i].Commands.Length > 0 || seen[i].Background is not null)
+                device.Draw(seen[i], target, seen[i].Background);
     }
 }

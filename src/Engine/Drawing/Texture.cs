@@ -10,6 +10,12 @@ public class Texture : IDisposable
     /// One white pixel: plain areas of any colour.
     public static readonly Texture White = FromPixels("White", 1, 1, [255, 255, 255, 255]);
 
+    static Texture()
+    {
+        White.Coverage = new Coverage(1, 1);
+        White.Coverage.Row(0)[0] = Coverage.Colour;
+    }
+
     static int made;
 
     byte[]? pixels;
@@ -100,6 +106,10 @@ public class Texture : IDisposable
     internal readonly int Number = Interlocked.Increment(ref made);
 
     internal string? File { get; private init; }
+
+    /// Known for pictures of files once they are unpacked, and for whatever else somebody sets it.
+    public Coverage? Coverage { get; set; }
+
     internal (int Start, int End) ChangedRows { get; set; }
 
     /// Grows with every change of what it shows.

@@ -79,7 +79,7 @@ public sealed class WindowTests : IDisposable
         host.Stage.Place(window, layer).Need<Animator>().SetFlag("IsVisible", true);
         host.Run(1);
         Assert.Empty(log.Errors);
-        Assert.True(device.Triangles > 300);
+        Assert.True(device.Triangles > 200);
 
         var before = GC.GetAllocatedBytesForCurrentThread();
         host.Run(1);

@@ -13,6 +13,12 @@ public sealed class IslandShape
 
     const int PerUnit = 16;
 
+    /// In units of the screen, as the land's shader paints them.
+    const float Cliff = 0.34f;
+
+    /// Nearer to the shore than this a square of the shape may have both land and sea.
+    const float SoftEdge = 0.1f;
+
     /// What lies further away than this (in units) changes neither a shore nor the colour of the ground.
     const float FarFromShore = 3.4f, FarFromGround = 2.3f, FarFromWay = 3;
 
@@ -41,7 +47,7 @@ public sealed class IslandShape
             for (var x = 0; x < w; x++)
                 Measure(new(Area.X + (x + 0.5f) / PerUnit, Area.Top - (y + 0.5f) / PerUnit), land.AsSpan((y * w + x) * 4, 4), ways.AsSpan((y * w + x) * 4, 4));
         });
-        (Land, Ways) = (Texture.FromPixels("Land", w, h, land), Texture.FromPixels("Ways", w, h, ways));
+        (Land, Ways, Coast) = (Texture.FromPixels("Land", w, h, land), Texture.FromPixels("Ways", w, h, ways), Texture.FromPixels("Coast", w, h, CoastOf(land, w, h, Ground = new(w, h))));
     }
 
     /// The part of the world that both textures show.
@@ -52,6 +58,12 @@ public sealed class IslandShape
 
     /// Red: the distance to the edge of paths. Green: of paved squares.
     public Texture Ways { get; }
+
+    /// How far out at sea, from the foot of the cliffs: red up to half a unit, which is where it has to be exact, green up to two. Blue: how high the cliffs are.
+    public Texture Coast { get; }
+
+    /// Where land hides the sea, cliffs included.
+    public Coverage Ground { get; }
 
     /// For shaders: left, top, width, height.
     public Vector4 AreaOfShaders => new(Area.X, Area.Top, Area.Width, Area.Height);
@@ -139,6 +151,29 @@ public sealed class IslandShape
         var distance = (int)(Math.Clamp(0.26f * MathF.Log(shore) / 4 + 0.5f, 0, 1) * 65535);
         (land[0], land[1], land[2], land[3]) = ((byte)(distance >> 8), (byte)distance, Share(beach / all), 255);
         (ways[0], ways[1], ways[2], ways[3]) = (Edge(trail), Edge(square), 0, 255);
+    }
+
+    /// Cliffs hang down from where the land ends.
+    static byte[] CoastOf(byte[] land, int w, int h, Coverage ground)
+    {
+        var coast = new byte[land.Length];
+        Parallel.For(0, h, y =>
+        {
+            for (var x = 0; x < w; x++)
+            {
+                var at = (y * w + x) * 4;
+                var beach = Math.Clamp((land[at + 2] / 255f - 0.25f) / 0.35f, 0, 1);
+                var height = 1 - beach * beach * (3 - 2 * beach);
+                var above = Math.Max(0, y - height * Cliff * PerUnit);
+                var row = (int)above;
+                var distance = -Math.Max(Shore(x, y), float.Lerp(Shore(x, row), Shore(x, Math.Min(row + 1, h - 1)), above - row));
+                (coast[at], coast[at + 1], coast[at + 2], coast[at + 3]) = (Share(distance * 2), Share(distance / 2), Share(height), 255);
+                ground.Row(y)[x] = distance switch { < -SoftEdge => Coverage.Colour, > SoftEdge => Coverage.Gaps, _ => Coverage.Colour | Coverage.Gaps };
+            }
+        });
+        return coast;
+
+        float Shore(int x, int y) => ((land[(y * w + x) * 4] << 8 | land[(y * w + x) * 4 + 1]) / 65535f - 0.5f) * 4;
     }
 
     static float ToBar(Vector2 p, Vector2 a, Vector2 b) =>

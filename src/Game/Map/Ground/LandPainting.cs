@@ -42,6 +42,10 @@ public sealed class LandPainting(IslandShape shape, SceneObject subjects) : Comp
             for (var x = canvas.X; x < canvas.Right; x += Part)
                 if (new Rect(x, y, Math.Min(Part, canvas.Right - x), Math.Min(Part, canvas.Top - y)) is var part && shape.HasLand(part))
                     unpainted.Add(part);
+        picture.Coverage = shape.Ground;
+        foreach (var thing in subjects.CollectBelow<SpriteRenderer>())
+            if (thing.Material is null)
+                NoteAt(thing);
         clouds.OnOpenCloudRegion += LookAgain;
         subjects.Active = false;
         Object.Add(subjects);
@@ -53,6 +57,25 @@ public sealed class LandPainting(IslandShape shape, SceneObject subjects) : Comp
     {
         clouds.OnOpenCloudRegion -= LookAgain;
         picture.Dispose();
+    }
+
+    /// Shadows fall on the water too.
+    void NoteAt(SpriteRenderer thing)
+    {
+        var (area, place) = (shape.Area, Placed(thing));
+        var scale = new Vector2(shape.Ground.Columns, shape.Ground.Rows) / area.Size;
+        var (left, right) = ((int)((place.X - area.X) * scale.X), (int)((place.Right - area.X) * scale.X));
+        var (top, low) = ((int)((area.Top - place.Top) * scale.Y), (int)((area.Top - place.Y) * scale.Y));
+        for (var y = Math.Max(top, 0); y <= low && y < shape.Ground.Rows; y++)
+            for (var x = Math.Max(left, 0); x <= right && x < shape.Ground.Columns; x++)
+                shape.Ground.Row(y)[x] |= Coverage.Colour;
+    }
+
+    static Rect Placed(SpriteRenderer thing)
+    {
+        var (bounds, at) = (thing.Sprite!.Bounds, thing.Object.WorldMatrix);
+        var (a, b) = (Vector2.Transform(bounds.Min, at), Vector2.Transform(bounds.Max, at));
+        return Rect.Between(Vector2.Min(a, b), Vector2.Max(a, b));
     }
 
     void ILateUpdated.LateUpdate()
