@@ -53,7 +53,7 @@ public sealed class CollectionViewDialog(CollectionItemType first) : Dialog
         shown = episodes.Length - 1;
         return Window(nameof(CollectionViewDialog), Style.Wide, 0, this,
             Title($"EPISODE_{Episode}").As<LocalizationLabel>(out title), CloseButton(Close),
-            stars = Counter("items/energy", new ItemCounter(Reward.EnergyId)).At(Anchors.TopLeft, 96, -112),
+            stars = Counter("items/energy", new ItemCounter(Reward.EnergyId)).At(Anchors.TopLeft, 196, -116),
             Tabs(_ => Show(), "COLLECTIONS_SCROLLS", "COLLECTIONS_ARTIFACTS").As<Tabs>(out tabs),
             new SceneObject("Book", new Area(Width, Height), page,
                 (back = RoundButton("icon_left", () => Turn(-1), Style.Calm, 104, GuiSoundEvents.Page)).At(Anchors.Left, -Style.PanelPadding),
@@ -94,8 +94,8 @@ public sealed class CollectionViewDialog(CollectionItemType first) : Dialog
             page.With(Puzzle(items, news));
         else
         {
-            if (selected == 0)
-                selected = gameCollections.GetLastCollected(Episode, Type);
+            if (selected == 0 && (selected = gameCollections.GetLastCollected(Episode, Type)) > 0)
+                gameCollections.ViewItem(selected); // its words stand there
             page.With(Places(items, news), Description());
         }
         page.With(Prize());
