@@ -21,8 +21,8 @@ public sealed class InitNetwork : Component
     /// Seconds that a player who has a server may play without it.
     const int LongestSolitude = 432_000;
 
-    /// Seconds in which the server must have taken something of the journal.
-    const double LongestUpload = 10;
+    /// Seconds that a player waits for the server to take the journal; what is left goes while they play.
+    const double LongestUpload = 15;
 
     [Inject] readonly GameConfig config = null!;
     [Inject] readonly INetworkCommand network = null!;
@@ -139,15 +139,13 @@ public sealed class InitNetwork : Component
     /// Then both know the same, and can compare what has come of it.
     IEnumerator<Wait> SendAccumulatedCommands()
     {
-        for (var (left, since) = (int.MaxValue, Time.UnscaledNow); storage.GetNumCommands() is var count and > 0;)
+        for (var since = Time.UnscaledNow; storage.GetNumCommands() > 0;)
         {
             if (!batchSender.IsOnline || reinitStarter.IsRunning)
                 yield break;
-            if (count < left)
-                (left, since) = (count, Time.UnscaledNow);
-            else if (Time.UnscaledNow - since > LongestUpload)
+            if (Time.UnscaledNow - since > LongestUpload)
             {
-                Log.Warning($"[Init] The server takes none of {count} commands; they wait");
+                Log.Warning("[Init] The server hasn't taken all commands yet; the others follow while the game is played");
                 yield break;
             }
             yield return Wait.Frame;
