@@ -25,6 +25,7 @@ public class EndBonusTests
 
         Play(board, end, atMost: 20);
         Assert.True(bombs.IsEmpty);
+        board.RunToRest();
         board.CheckPlaces();
     }
 

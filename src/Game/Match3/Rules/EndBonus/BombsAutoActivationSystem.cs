@@ -4,7 +4,7 @@ using static Cloudlift.Engine.Entities.ComponentType;
 namespace Cloudlift.Game.Match3;
 
 /// Sets off every bomb after a won level: those that were there in a fixed order, then what they have left behind.
-/// The request goes when no bomb is left and the board rests.
+/// The request goes when no bomb is left and the board rests, or at last only falls.
 public sealed class BombsAutoActivationSystem : BoardSystem
 {
     /// Each step follows a little sooner than the one before, down to this many seconds.
@@ -12,6 +12,9 @@ public sealed class BombsAutoActivationSystem : BoardSystem
 
     /// After the first wave pieces that line up by themselves leave new bombs for so many seconds.
     const float MoreBombs = 2;
+
+    /// The last explosion is looked at for so long.
+    const float Afterglow = 0.6f;
 
     /// How long a new bomb is looked at, counted in frames that do something.
     const float NewBombDelay = 0.05f;
@@ -23,7 +26,7 @@ public sealed class BombsAutoActivationSystem : BoardSystem
     ];
 
     Query requests = null!, bombs = null!, firstWave = null!, left = null!, flyingPlanes = null!, idle = null!;
-    float interval, pace, untilNext, sinceFirstWave;
+    float interval, pace, untilNext, sinceFirstWave, sinceLastBomb;
     bool isFirstWaveMarked;
     int rule;
 
@@ -46,8 +49,10 @@ public sealed class BombsAutoActivationSystem : BoardSystem
     protected override void Update(float delta)
     {
         untilNext -= delta;
-        if (rule == ActivationRule.Length && (sinceFirstWave += delta) > MoreBombs)
+        var isLast = rule == ActivationRule.Length && (sinceFirstWave += delta) > MoreBombs;
+        if (isLast)
             World.Add<LastBombsComponent>(requests.First);
+        sinceLastBomb = bombs.IsEmpty && flyingPlanes.IsEmpty ? sinceLastBomb + delta : 0;
         if (untilNext > 0)
             return;
         if (!isFirstWaveMarked)
@@ -60,7 +65,7 @@ public sealed class BombsAutoActivationSystem : BoardSystem
             ActivateFirstWave();
         else if (!bombs.IsEmpty)
             ActivateLeft(delta);
-        else if (!idle.IsEmpty)
+        else if (!idle.IsEmpty || isLast && sinceLastBomb > Afterglow)
         {
             (isFirstWaveMarked, rule) = (false, 0);
             World.Destroy(requests);
