@@ -1,6 +1,7 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Game.Library;
+using Cloudlift.Game.Map.Rewards;
 using Cloudlift.Game.Match3;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Session;
@@ -69,6 +70,8 @@ public class LevelRoadTests
         game.Click("NO_MOVES_GO_ON");
         game.Host.Run(1);
         Assert.Equal((gold - 150, 5), (game[Reward.GoldId], game.Board!.Mission.MovesCount));
+        // They have flown to their counter by now.
+        Assert.Equal("5", game.Stage.Find<MissionMoveViewController>()!.Object.GetBelow<Engine.Interface.Label>()!.Text);
         game.Play();
         game.Click(nameof(EnergyForLevelWindow));
         game.WaitForMap();
@@ -118,6 +121,7 @@ public class LevelRoadTests
         game.Get<IPayableMutable>().ApplyCost(Reward.CreateWithItem(Reward.HeartsId, 5));
         game.Click("PlayButton");
         game.Click("NO_HEARTS_BUY");
+        Assert.True(game.Host.RunUntil(() => game.Stage.Find<RewardParticlesController>()!.HasFlights, 2), "they fly to their counter");
         Assert.Equal((5, 100), (game.Hearts, game[Reward.GoldId]));
         game.EnterLevel();
     }
