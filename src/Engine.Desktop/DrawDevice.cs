@@ -22,6 +22,9 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
     readonly Dictionary<uint, uint> framebuffers = [];
     readonly ConcurrentQueue<uint> released = [];
     readonly List<WeakReference<Texture>> files = [];
+
+    /// Takes the place of plain pictures where nothing but a tint is asked for.
+    readonly Material tinted = new("tinted");
     int buffer;
     long tidied;
 
@@ -107,7 +110,14 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
                 corners.Use();
                 (shader, material) = (null, null);
             }
-            if (command.Material != material || command.Own != own)
+            if (command.Material.Shader == Material.Pictures.Shader)
+            {
+                var next = ShaderOf(list.IsTintOnly(command) ? tinted : Material.Pictures);
+                if (next != shader)
+                    next.Use(size, upsideDown, seconds);
+                (shader, material, own) = (next, command.Material, null);
+            }
+            else if (command.Material != material || command.Own != own)
             {
                 var next = ShaderOf(command.Material);
                 if (next != shader)

@@ -12,6 +12,10 @@ public sealed class GameWindow : GameHost
 {
     const double FrameSeconds = 1 / 60.0;
 
+    /// A game that nobody has touched for so many seconds only drifts, and is shown less often: neither fan nor battery shall
+    /// notice it. Beside other work that begins at once.
+    const double Unwatched = 30, Forgotten = 120, DriftingSeconds = 1 / 15.0, ForgottenSeconds = 1 / 10.0;
+
     /// A picture that hasn't changed is shown again this often all the same: a window that was covered, or a driver,
     /// may have lost it.
     const double LongestStill = 1;
@@ -150,16 +154,26 @@ public sealed class GameWindow : GameHost
         Renderer.Refresh();
     }
 
+    double SecondsToNextFrame => (Raylib.GetTime() - hands.LastTouch) switch
+    {
+        > Forgotten => ForgottenSeconds,
+        > Unwatched => DriftingSeconds,
+        > 1 when !Stage.HasFocus => DriftingSeconds,
+        _ => FrameSeconds,
+    };
+
     /// Looks every few milliseconds, or the quickest taps would begin and end unseen.
     void ReadHandsUntilNextFrame()
     {
         hands.Read();
-        nextFrame = Math.Max(nextFrame + FrameSeconds, Raylib.GetTime());
+        nextFrame = Math.Max(nextFrame + SecondsToNextFrame, Raylib.GetTime());
         while (IsPaced && nextFrame - Raylib.GetTime() is var left and > 0)
         {
             // The library's own waiting keeps the processor busy for a part of the time.
             Thread.Sleep(Math.Clamp((int)(left * 1000), 1, 4));
             hands.Read();
+            // A touch is answered at once.
+            nextFrame = Math.Min(nextFrame, lastFrame + SecondsToNextFrame);
         }
         hands.ReadTouches();
         // A window that never had it is not noticed to lose it: some desktops give it late, virtual ones never.

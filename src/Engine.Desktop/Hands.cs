@@ -11,11 +11,15 @@ sealed class Hands : IDisposable
     readonly InputState input;
     readonly QuickTaps? quickTaps = QuickTaps.Open();
     readonly Touch[] touches = new Touch[8];
+    Vector2 lastPointer;
 
     static readonly (KeyboardKey Key, char Letter)[] EditingKeys =
     [
         (KeyboardKey.Backspace, '\b'), (KeyboardKey.Enter, '\n'), (KeyboardKey.KpEnter, '\n'), (KeyboardKey.Escape, '\u001b'),
     ];
+
+    /// When a finger, the mouse or a key last did anything, by the window's clock.
+    public double LastTouch { get; private set; }
 
     public Hands(InputState input)
     {
@@ -37,6 +41,10 @@ sealed class Hands : IDisposable
             input.Press(pressedAt);
         else if (missed is { } tap && Raylib.IsCursorOnScreen())
             input.Press(tap);
+        var wheel = Raylib.GetMouseWheelMove();
+        if (input.WasPressed || pointer != lastPointer || wheel != 0 || Raylib.IsMouseButtonDown(MouseButton.Left) || Raylib.GetTouchPointCount() > 0)
+            LastTouch = Raylib.GetTime();
+        lastPointer = pointer;
         // The frame of a press sees the pointer where it went down, however far a quick flick has come since:
         // the way and the release are the next frame's.
         if (!input.WasPressed)
@@ -46,8 +54,10 @@ sealed class Hands : IDisposable
             if (input.IsHeld && !Raylib.IsMouseButtonDown(MouseButton.Left))
                 input.Release();
         }
-        input.Wheel += Raylib.GetMouseWheelMove();
+        input.Wheel += wheel;
         ReadKeys();
+        if (input.Typed.Count > 0)
+            LastTouch = Raylib.GetTime();
     }
 
     /// Once, right before a frame: fingers tell how far they moved since the last one.

@@ -187,6 +187,15 @@ public sealed class DrawList
 
     ReadOnlySpan<Vertex> CornersOf(in DrawCommand command) => vertices.AsSpan(command.FirstCorner, command.CornerCount);
 
+    /// Most things are, and need less work for each pixel.
+    internal bool IsTintOnly(in DrawCommand command)
+    {
+        foreach (ref readonly var corner in CornersOf(command))
+            if (!corner.Look.IsTintOnly)
+                return false;
+        return true;
+    }
+
     // ---- Copying
 
     internal void BeginLike(DrawList other)

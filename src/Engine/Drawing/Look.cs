@@ -49,6 +49,9 @@ public struct Look
     public static Look Letters(Color face, Color outline = default, float outlineWidth = 0) =>
         new(face) { Fill = outline.Packed, Outline = outlineWidth };
 
+    /// One factor for each colour says it all: no grey, nothing mixed in, and not denser than it was drawn.
+    internal readonly bool IsTintOnly => grey == 0 && Fill >> 24 == 0 && Dimming >> 24 == 0 && opacity <= 128;
+
     /// Nothing of what lies behind shines through a solid picture.
     internal readonly bool IsSolid => Tint >> 24 == 255 && opacity >= 128 && glow == 0;
 

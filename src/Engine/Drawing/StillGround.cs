@@ -6,7 +6,8 @@ namespace Cloudlift.Engine.Drawing;
 /// than a plain quad, whatever moves above them.
 sealed class StillGround(IDrawDevice device)
 {
-    /// What stands still is taken in once it has done so for this many frames: what moves in every second one is not worth it.
+    /// What stands still is taken in once it has done so for more than one frame, or things that move in every second one would be
+    /// painted twice; more of it, after so many.
     const int Patience = 4;
 
     readonly DrawList whole = new();
@@ -23,7 +24,7 @@ sealed class StillGround(IDrawDevice device)
         if (still < kept)
             kept = 0;
         waited = still > kept ? waited + 1 : 0;
-        if (still >= 2 && still > kept && waited > Patience)
+        if (still >= 2 && still > kept && waited > (kept == 0 ? 1 : Patience))
             Keep(lists, still);
         if (kept > 0)
             device.Draw(whole, null, null);

@@ -97,7 +97,7 @@ public sealed class WindowTests : IDisposable
     sealed class CountingDevice : IDrawDevice
     {
         public int Triangles;
-        public void Draw(DrawList list, RenderTexture? target, Color? clear) => Triangles = list.Indices.Length / 3;
+        public void Draw(DrawList list, RenderTexture? target, Color? clear) => Triangles = Math.Max(Triangles, list.Indices.Length / 3);
         public Task Prepare(Texture texture) => Task.CompletedTask;
         public void Release(Texture texture) { }
         public byte[] Read(RenderTexture? source, out int width, out int height) => throw new NotSupportedException();
