@@ -1,4 +1,5 @@
 using System.Numerics;
+using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Engine.Drawing;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Cloudlift.Engine.Mathematics;
 
 namespace Cloudlift.Engine.Drawing;
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Engine.Interface;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Engine.Interface;

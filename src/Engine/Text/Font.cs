@@ -1,5 +1,6 @@
 using System.Numerics;
 using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Mathematics;
 
 namespace Cloudlift.Engine.Text;
 

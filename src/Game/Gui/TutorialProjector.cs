@@ -4,6 +4,7 @@ using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Input;
 using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Game.Gui;

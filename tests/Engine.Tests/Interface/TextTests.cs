@@ -2,6 +2,7 @@ using System.Numerics;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Text;
 
 namespace Cloudlift.Engine.Tests.Interface;

@@ -2,6 +2,7 @@ using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Hosting;
+using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3;

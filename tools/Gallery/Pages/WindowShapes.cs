@@ -1,5 +1,6 @@
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using static Cloudlift.Game.Gui.Widgets;

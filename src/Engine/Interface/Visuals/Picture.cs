@@ -1,6 +1,7 @@
 using System.Numerics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Mathematics;
 
 namespace Cloudlift.Engine.Interface;
 

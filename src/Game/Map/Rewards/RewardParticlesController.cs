@@ -3,6 +3,7 @@ using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Field;

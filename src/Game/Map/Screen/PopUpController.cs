@@ -3,6 +3,7 @@ using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;

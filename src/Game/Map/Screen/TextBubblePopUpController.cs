@@ -2,6 +2,7 @@ using System.Numerics;
 using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using static Cloudlift.Game.Gui.Widgets;

@@ -3,6 +3,7 @@ using System.Text.Json;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Mathematics;
 
 namespace Cloudlift.Game.Match3;
 

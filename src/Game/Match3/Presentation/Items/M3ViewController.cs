@@ -3,6 +3,7 @@ using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Game.Match3;

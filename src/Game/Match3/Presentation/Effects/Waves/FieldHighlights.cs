@@ -1,5 +1,6 @@
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Game.Match3;

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Cloudlift.Engine.Drawing;
+namespace Cloudlift.Engine.Mathematics;
 
 /// A rectangle given by its lower left corner and its size, y pointing up.
 public readonly record struct Rect(float X, float Y, float Width, float Height)

@@ -1,8 +1,7 @@
 using System.Numerics;
-using Cloudlift.Engine.Drawing;
-using Cloudlift.Engine.Scene;
+using Cloudlift.Engine.Mathematics;
 
-namespace Cloudlift.Engine.Input;
+namespace Cloudlift.Engine.Scene;
 
 /// A box, circle or capsule, in the units of the object that it sits on.
 public readonly record struct Outline
