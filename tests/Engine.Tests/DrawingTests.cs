@@ -407,6 +407,22 @@ public class DrawingTests
     }
 
     [Fact]
+    public void Particles_that_go_by_steps_let_the_picture_rest_in_between()
+    {
+        Look();
+        var smoke = new ParticleSystem(Show("puff").Sprite) { Rate = 20, Loops = true, Clock = time => (int)(time.Now * 10) / 10f };
+        stage.Place(new SceneObject("Smoke", smoke));
+        var drawn = 0;
+        for (var i = 0; i < 100; i++)
+        {
+            stage.Step(0.02f);
+            drawn += renderer.HasDrawn ? 1 : 0;
+        }
+        Assert.InRange(drawn, 15, 24);
+        Assert.InRange(smoke.ParticleCount, 15, 22);
+    }
+
+    [Fact]
     public void A_missing_picture_is_named_in_the_log_and_shown_as_its_name()
     {
         using var log = Diagnostics.Log.Capture();

@@ -16,12 +16,16 @@ public readonly record struct EmissionShape(Vector2 Size, bool IsRound = true, f
 /// All of them are at hand in <see cref="Live"/>, to be read and steered.
 public sealed class ParticleSystem : Drawable, IUpdated
 {
+    /// By a clock of its own: what was switched off meanwhile goes on where it was.
+    const float LongestStep = 0.1f;
+
     Particle[] particles = new Particle[16];
     Random random = Random.Shared;
     int count;
     float due;
     int burstsDone;
     Vector2 lastPlace;
+    float? lastTime;
 
     public ParticleSystem() { }
     public ParticleSystem(Sprite? sprite) => Sprite = sprite;
@@ -64,6 +68,9 @@ public sealed class ParticleSystem : Drawable, IUpdated
 
     /// Ignores the time scale, as windows over the board need.
     public bool Unscaled { get; set; }
+
+    /// Goes by this time instead: one that moves in steps lets the picture rest in between.
+    public Func<GameTime, float>? Clock { get; set; }
 
     public float SimulationSpeed { get; set; } = 1;
 
@@ -173,8 +180,11 @@ public sealed class ParticleSystem : Drawable, IUpdated
 
     public void Update()
     {
+        var seconds = Unscaled ? Time.UnscaledDelta : Time.Delta;
+        if (Clock?.Invoke(Time) is { } now)
+            (seconds, lastTime) = (Math.Clamp(now - (lastTime ?? now), 0, LongestStep), now);
         if (!IsPaused && (IsPlaying || count > 0))
-            Simulate(Unscaled ? Time.UnscaledDelta : Time.Delta);
+            Simulate(seconds);
     }
 
     // ---- Simulation
