@@ -38,17 +38,13 @@ public sealed class CloudTilemapController
     /// The whole regions over these cells. What stands there can be touched from now on.
     public void OpenClouds(params IEnumerable<MapCell> cells)
     {
-        List<CloudRegion> opening = []; // whoever hears of it may open others
+        List<(CloudRegion Region, MapCell From)> opening = []; // whoever hears of it may open others
         foreach (var cell in cells)
-            if (regionOf.TryGetValue(cell, out var region) && !opening.Contains(region))
-            {
-                opening.Add(region);
-                if (region.IsActive)
-                    region.OpenedAt = cell;
-            }
-        foreach (var region in opening)
+            if (regionOf.TryGetValue(cell, out var region) && !opening.Exists(known => known.Region == region))
+                opening.Add((region, cell));
+        foreach (var (region, from) in opening)
         {
-            region.IsActive = false;
+            region.Open(from);
             foreach (var cell in region.Cells)
                 if (field.GetTileByCell(cell) is { } tile)
                     foreach (var thing in tile.ObjectTiles)

@@ -15,8 +15,8 @@ public sealed class CloudsTilemapRender : Component, IUpdated
     /// Puffs hang so far below the middle of their cell, yet hide what stands on it.
     const float Sag = 0.3f, Front = 0.28f;
 
-    /// Seconds for a unit of the way from the opening, and for one puff to go.
-    const float Spreading = 0.26f, Parting = 0.75f, Gathering = 0.6f, Longest = 1.9f;
+    /// Seconds for one puff to go, and to come.
+    const float Parting = 0.75f, Gathering = 0.6f;
 
     /// Less of a roof or a treetop is only a coloured scrap.
     const float EnoughInSight = 0.25f;
@@ -51,7 +51,7 @@ public sealed class CloudsTilemapRender : Component, IUpdated
     protected override void Created()
     {
         tall = [.. Object.Parent!.CollectBelow<HideUnderClouds>().Where(thing => thing.IsTall)];
-        Gather(isFirst: true);
+        Gather(null);
         clouds.OnOpenCloudRegion += Part;
     }
 
@@ -70,15 +70,15 @@ public sealed class CloudsTilemapRender : Component, IUpdated
 
     // ---- Coming
 
-    /// Every covered cell gets what its place in the bank asks for. When a neighbour has gone, that is more.
-    void Gather(bool isFirst)
+    /// Every covered cell gets what its place in the bank asks for. When a neighbour is parting, that is more.
+    void Gather(CloudRegion? parting)
     {
         foreach (var region in clouds.Regions)
             if (region.IsActive)
                 foreach (var cell in region.Cells)
-                    Cover(cell, isFirst);
+                    Cover(cell, isFirst: parting == null);
         foreach (var thing in tall)
-            thing.SticksOut = ShareInSight(thing.Object) > EnoughInSight;
+            thing.StickOut(ShareInSight(thing.Object) > EnoughInSight, parting);
     }
 
     /// How much of something looks out over the clouds before it: both taken as ellipses.
@@ -159,20 +159,17 @@ public sealed class CloudsTilemapRender : Component, IUpdated
     {
         if (!region.Cells.Any(puffs.ContainsKey))
             return; // it has gone before
-        var opening = ExplorationTilePosition.CellCenterToWorld(region.OpenedAt);
-        var reach = region.Cells.Max(cell => Vector2.Distance(opening, ExplorationTilePosition.CellCenterToWorld(cell)));
-        var spreading = Math.Min(Spreading, Longest / reach); // a large one goes faster
         foreach (var cell in region.Cells)
             if (puffs.Remove(cell, out var here))
                 foreach (var puff in here)
                 {
-                    var way = new Vector2(puff.Home.X, puff.Home.Y) - opening;
-                    (puff.Way, puff.Time) = (way, -way.Length() * spreading);
+                    var home = new Vector2(puff.Home.X, puff.Home.Y);
+                    (puff.Way, puff.Time) = (home - region.Opening, -region.PartsAfter(home));
                     if (!changing.Contains(puff)) // it may still have been coming
                         changing.Add(puff);
                 }
-        Gather(isFirst: false);
-        Sparkle(opening, reach, reach * spreading);
+        Gather(region);
+        Sparkle(region);
     }
 
     /// True when it has come or gone.
@@ -198,13 +195,14 @@ public sealed class CloudsTilemapRender : Component, IUpdated
         return false;
     }
 
-    void Sparkle(Vector2 opening, float reach, float seconds)
+    void Sparkle(CloudRegion region)
     {
+        var (reach, seconds) = (region.Reach, region.PartsAfter(region.Opening + new Vector2(region.Reach, 0)));
         var sparkles = new SceneObject("Sparkles", new ParticleSystem(pictures["effects/sparkle"])
         {
             Rate = 14 * reach, Duration = seconds, Lifetime = (0.5f, 1f), Speed = (0.1f, 0.4f), Size = (0.12f, 0.3f), Shape = new(new(reach * 1.2f, reach * 0.9f)),
             OpacityOverLife = new((0, 0), (0.3f, 1), (1, 0)), Glow = 1, SortingOrder = MapOrder.Air,
-        }) { Position = new(opening, 0) };
+        }) { Position = new(region.Opening, 0) };
         Object.Add(sparkles);
         sparkles.Destroy(seconds + 1);
     }
