@@ -30,6 +30,7 @@ public sealed class CloudsTilemapRender : Component, IUpdated
 
     readonly Dictionary<MapCell, List<Puff>> puffs = [];
     readonly List<Puff> changing = [], all = [];
+    IUnderClouds[] hidden = [];
     HideUnderClouds[] tall = [];
 
     /// Foot: hides that of a tall thing, which would stand on top of the clouds.
@@ -50,7 +51,8 @@ public sealed class CloudsTilemapRender : Component, IUpdated
 
     protected override void Created()
     {
-        tall = [.. Object.Parent!.CollectBelow<HideUnderClouds>().Where(thing => thing.IsTall)];
+        hidden = [.. Object.Parent!.CollectBelow<IUnderClouds>()];
+        tall = [.. hidden.OfType<HideUnderClouds>().Where(thing => thing.IsTall)];
         Gather(null);
         clouds.OnOpenCloudRegion += Part;
     }
@@ -78,7 +80,9 @@ public sealed class CloudsTilemapRender : Component, IUpdated
                 foreach (var cell in region.Cells)
                     Cover(cell, isFirst: parting == null);
         foreach (var thing in tall)
-            thing.StickOut(ShareInSight(thing.Object) > EnoughInSight, parting);
+            thing.SticksOut = ShareInSight(thing.Object) > EnoughInSight;
+        foreach (var thing in hidden)
+            thing.FollowClouds(parting);
     }
 
     /// How much of something looks out over the clouds before it: both taken as ellipses.

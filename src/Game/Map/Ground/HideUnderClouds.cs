@@ -7,53 +7,55 @@ using Cloudlift.Game.Map.Field;
 
 namespace Cloudlift.Game.Map.Ground;
 
-/// Its object is away until the clouds over its cell have gone: it comes into sight as they thin out.
-/// Roofs and treetops are there when they stick out far enough.
-public sealed class HideUnderClouds(MapCell tilePos, bool isTall = false) : Component
+/// Something that may lie under clouds.
+public interface IUnderClouds
 {
-    /// Seconds in which the clouds before it thin out.
-    const float Appears = 0.5f;
+    /// They have changed: because this region is parting, if any.
+    void FollowClouds(CloudRegion? parting);
+}
+
+/// Its object is away until the clouds over its cell have gone. Roofs and treetops are there when they stick out far enough.
+public sealed class HideUnderClouds(MapCell tilePos, bool isTall = false) : Component, IUnderClouds
+{
+    /// Seconds in which clouds thin out over what they have hidden.
+    const float ThinningOut = 0.5f;
 
     [Inject] readonly CloudTilemapController clouds = null!;
-
-    bool sticksOut;
 
     public bool IsTall { get; } = isTall;
     public MapCell TilePos => tilePos;
 
-    /// The clouds themselves know, also which of them are parting.
-    public void StickOut(bool isInSight, CloudRegion? parting)
-    {
-        sticksOut = isInSight;
-        Show(parting);
-    }
+    /// The clouds themselves know.
+    public bool SticksOut { private get; set; }
 
-    protected override void Created()
-    {
-        clouds.OnOpenCloudRegion += Show;
-        Show(null);
-    }
+    protected override void Created() => FollowClouds(null);
 
-    protected override void Destroyed() => clouds.OnOpenCloudRegion -= Show;
-
-    void Show(CloudRegion? parting)
+    public void FollowClouds(CloudRegion? parting)
     {
-        var isThere = sticksOut || !clouds.IsCovered(tilePos);
+        var isThere = SticksOut || !clouds.IsCovered(tilePos);
         if (isThere == Object.Active)
             return;
         Object.Active = isThere;
         if (isThere && parting != null)
-            Run(Come(parting.PartsAfter(ExplorationTilePosition.CellCenterToWorld(tilePos))));
+            Run(ComeOut(parting, tilePos, Object.Need<SpriteRenderer>()));
     }
 
-    IEnumerator<Wait> Come(float after)
+    /// Into sight, when the clouds part over it.
+    internal static IEnumerator<Wait> ComeOut(CloudRegion parting, MapCell cell, params SpriteRenderer[] pictures)
     {
-        var picture = Object.Need<SpriteRenderer>();
-        for (var passed = -after; passed < Appears; passed += Time.Delta)
+        var full = Array.ConvertAll(pictures, picture => picture.Opacity);
+        var time = pictures[0].Time;
+        for (var passed = -parting.PartsAfter(ExplorationTilePosition.CellCenterToWorld(cell)); passed < ThinningOut; passed += time.Delta)
         {
-            picture.Opacity = Math.Max(0, passed / Appears);
+            Show(Math.Max(0, passed / ThinningOut));
             yield return Wait.Frame;
         }
-        picture.Opacity = 1;
+        Show(1);
+
+        void Show(float share)
+        {
+            for (var i = 0; i < pictures.Length; i++)
+                pictures[i].Opacity = full[i] * share;
+        }
     }
 }

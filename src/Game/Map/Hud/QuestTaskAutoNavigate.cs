@@ -2,6 +2,7 @@ using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Library;
+using Cloudlift.Game.Map.Rewards;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Transactions;
 
@@ -14,6 +15,7 @@ public sealed class QuestTaskAutoNavigate : Component
     [Inject] readonly LibQuestItems libQuests = null!;
     [Inject] readonly IActionContainer visualQueue = null!;
     [Inject] readonly QuestPanelView questPanel = null!;
+    [Inject] readonly RewardParticlesController rewards = null!;
 
     protected override void Created() => questController.OnTaskChanged += AutoNavigate;
     protected override void Destroyed() => questController.OnTaskChanged -= AutoNavigate;
@@ -24,10 +26,11 @@ public sealed class QuestTaskAutoNavigate : Component
             Run(Navigate(changed[0].QuestId));
     }
 
-    /// When the quest is still there after all that the change has led to.
+    /// When the player has seen what they got, and the quest is still there after all that the change has led to.
     IEnumerator<Wait> Navigate(int questId)
     {
         yield return Wait.EndOfFrame;
+        yield return Wait.While(() => rewards.HasFlights || visualQueue.TryGetActionData(VisualActionType.ShowReward, out _));
         if (questController.ActiveQuests.FirstOrDefault(quest => quest.QuestId == questId) is not { CurrentTask: var task } || libQuests.GetTaskInfo(questId, task.TaskId) is not { EndRequirement: { IsEmpty: false } goal })
             yield break;
         visualQueue.AddVisualData(new AutoNavigateActionData(goal) { Creator = nameof(QuestTaskAutoNavigate) }, instant: true);

@@ -5,6 +5,7 @@ using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Field;
+using Cloudlift.Game.Map.Rewards;
 using Cloudlift.Game.Model;
 using static Cloudlift.Game.Library.CharacterGroupInfo;
 
@@ -20,6 +21,7 @@ public sealed class CharactersGroupController(GameLevelSettings settings) : Comp
     [Inject] readonly ICharactersGroupModel model = null!;
     [Inject] readonly ILibCharactersGroup libGroups = null!;
     [Inject] readonly IGameLevel gameLevel = null!;
+    [Inject] readonly RewardParticlesController rewards = null!;
 
     readonly Dictionary<IQueueTarget, NpcVisual> curInteractions = [];
     CharacterGroupInfo? curGroup;
@@ -41,10 +43,15 @@ public sealed class CharactersGroupController(GameLevelSettings settings) : Comp
     public void Init()
     {
         model.OnGroupUpdated += UpdateCharacters;
+        rewards.OnCarried += ShowJoy;
         UpdateCharacters();
     }
 
-    protected override void Destroyed() => model.OnGroupUpdated -= UpdateCharacters;
+    protected override void Destroyed()
+    {
+        model.OnGroupUpdated -= UpdateCharacters;
+        rewards.OnCarried -= ShowJoy;
+    }
 
     /// Until the story has said who goes, it is the first group of the tables.
     void UpdateCharacters()
@@ -79,6 +86,13 @@ public sealed class CharactersGroupController(GameLevelSettings settings) : Comp
         if (main.Length != 1)
             Log.Error($"Game level {settings.GameLevel} has {main.Length} main entry points; exactly one is where the characters begin");
         return main.FirstOrDefault()?.At ?? default;
+    }
+
+    /// The main character turns to the player with what they have got, unless they are busy.
+    void ShowJoy()
+    {
+        if (CharactersInited && MainCharacter is { IsVisible: true, IsIdle: true } main)
+            main.ShowAnimation(new ShowAnimationAndRotateToCommand(StandardAnimations.BackpackBounce, main.WorldPosition + new Vector2(main.LooksRight ? 1 : -1, -1)), NpcLayer.Background);
     }
 
     // ---- Walking

@@ -20,8 +20,8 @@ public sealed class RewardParticlesController : Visual, ILateUpdated
     /// Squared, in world units: it has arrived.
     const float TargetDistanceThreshold = 0.025f;
 
-    /// Heights in units of the canvas, and the seconds in which a picture grows to its size.
-    const float IconSize = 74, Grows = 0.15f;
+    /// Heights in units of the canvas, larger where no counter tells what it was, and the seconds in which a picture grows to its size.
+    const float IconSize = 74, CarriedSize = 120, Grows = 0.15f;
 
     [Inject] readonly Pictures pictures = null!;
     [Inject] readonly LibItems libItems = null!;
@@ -30,6 +30,7 @@ public sealed class RewardParticlesController : Visual, ILateUpdated
     [Inject] readonly CameraController cameraController = null!;
     [Inject] readonly TouchBlocksController touchBlocks = null!;
     [Inject] readonly IMapPlaces places = null!;
+    [Inject(Optional = true)] readonly IGuiSoundDispatcher? sounds = null;
 
     readonly List<RewardAnimation> animations = []; // oldest first
     readonly Random random = new(1);
@@ -39,6 +40,9 @@ public sealed class RewardParticlesController : Visual, ILateUpdated
 
     /// Markers make room while something arrives that a quest was waiting for.
     public event Action? OnShowQuestRewardStart, OnShowQuestRewardFinish;
+
+    /// The player's people have got something that they carry themselves.
+    public event Action? OnCarried;
 
     public bool HasFlights => animations.Count > 0;
     public bool IsQuestRewardActive => questItemsCounter > 0;
@@ -135,6 +139,12 @@ public sealed class RewardParticlesController : Visual, ILateUpdated
         item.IsOver = true;
         if (item.Target is { IsAlive: true } target)
             target.OnTargetHit(1);
+        else if (item.Target is null)
+        {
+            targets.Sparkle(cameraController.MainCamera.WorldToScreen(item.Place));
+            sounds?.FireEvent(GuiSoundEvents.ItemCollect);
+            OnCarried?.Invoke();
+        }
         if (item.IsQuestItem)
             CountQuestItems(-1);
     }
@@ -166,7 +176,7 @@ public sealed class RewardParticlesController : Visual, ILateUpdated
             for (var i = items.Length - 1; i >= 0; i--)
                 if (items[i] is { IsOver: false } item && animation.AgeOf(i) is > 0 and var age)
                 {
-                    var size = IconSize * unit * Math.Min(age / Grows, 1);
+                    var size = (items[i].Target is null ? CarriedSize : IconSize) * unit * Math.Min(age / Grows, 1);
                     list.Use(item.Icon.Texture);
                     list.Quad(Matrix3x2.Identity, Rect.Around(camera.WorldToScreen(item.Place), item.Icon.Size * (size / item.Icon.Size.Y)), item.Icon.Picture, look);
                 }

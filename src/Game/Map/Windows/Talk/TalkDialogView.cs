@@ -94,18 +94,22 @@ sealed class TalkDialogView
     void ShowActors(DialogPhrase phrase, SceneObject? name)
     {
         for (var place = 0; place < actorViews.Length; place++)
+            if ((isArranged ? phrase.GetActorAtPosition(place) : DefaultActorAt(place)) is var position && position != DialogPhrase.NEUTRAL_ACTOR)
+                actorViews[place].SetActor(actors.FirstOrDefault(actor => actor.StringId == position));
+        for (var place = 0; place < actorViews.Length; place++)
         {
             var view = actorViews[place];
-            var (position, emotion) = isArranged ? (phrase.GetActorAtPosition(place), phrase.GetEmotion(place)) : (DefaultActorAt(place), DialogPhrase.NEUTRAL_EMOTION);
-            if (position != DialogPhrase.NEUTRAL_ACTOR)
-                view.SetActor(actors.FirstOrDefault(actor => actor.StringId == position));
+            var emotion = isArranged ? phrase.GetEmotion(place) : DialogPhrase.NEUTRAL_EMOTION;
             view.Object.Active = view.Actor != null && name != null;
             if (view.Actor is not { } actor)
                 continue;
+            // Whoever is alone between the others stands in the middle.
+            var x = place is 1 or 2 && actorViews[3 - place].Actor is null ? 0 : Places[place];
+            Area.Of(view.Object).Offset = Area.Of(view.Object).Offset with { X = x };
             var speaks = actor.Id == phrase.NpcId;
             view.UpdateView(speaks, speaks && emotion == DialogPhrase.NEUTRAL_EMOTION ? phrase.NpcEmotion : emotion);
             if (speaks && name != null)
-                ShowName(name, actor, Places[place]);
+                ShowName(name, actor, x);
         }
         if (name != null)
             UpdateMindBubble(phrase.Bubble);
