@@ -66,8 +66,7 @@ public static class RandomPlayer
         var (transactions, queue, random) = (process.Get<ITransactionController>(), process.Get<IActionContainer>(), new Random(seed));
         if (storage.GetStoredLong(IntegerType.cnt) == 0)
             transactions.StartTransaction(new UserRegisterTransaction());
-        Console.WriteLine("playing");
-        var scenes = new Queue<int>();
+        var (scenes, begun, announced) = (new Queue<int>(), storage.GetStoredLong(IntegerType.cnt), false);
         while (true)
         {
             try
@@ -84,6 +83,11 @@ public static class RandomPlayer
             if (scenes.Count > 0 && random.Next(10) == 0)
                 transactions.StartTransaction(ActionsContainerTransaction.Create(scenes.Dequeue(), ActionsContainerStatus.Completed));
             storage.Save();
+            if (announced || storage.GetStoredLong(IntegerType.cnt) == begun)
+                continue;
+            // On a slow computer the first steps take longer than most players live.
+            Console.WriteLine("playing");
+            announced = true;
         }
     }
 
