@@ -1,4 +1,5 @@
 using Cloudlift.Engine.Animation;
+using Cloudlift.Engine.Hosting;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 
@@ -25,6 +26,13 @@ public sealed class Note : Component
     {
         label.Text = text;
         motion.SetTrigger("ShowPopup");
+    }
+
+    /// A web page, in the browser. Where none opens, the player reads where to find it.
+    public void OpenPage(IComputer? computer, string address)
+    {
+        if (computer?.OpenPage(address) != true)
+            Show(address[(address.IndexOf("://", StringComparison.Ordinal) is >= 0 and var scheme ? scheme + 3 : 0)..]);
     }
 
     protected override void Created() => Object.Add(motion);

@@ -131,9 +131,9 @@ public static partial class Widgets
     }
 
     /// A few words that come up at the foot of a window for a moment.
-    public static SceneObject Note(out Note note)
+    public static SceneObject Note(out Note note, float seconds = 1.6f)
     {
-        var part = NoteAt(0.5f, 1.6f, out note);
+        var part = NoteAt(0.5f, seconds, out note);
         return part.At(Anchors.Bottom, 0, 18);
     }
 

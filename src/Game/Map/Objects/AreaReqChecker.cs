@@ -21,6 +21,7 @@ public sealed class AreaReqChecker : MapObjectComponent, IUpdated
     readonly List<AreaReaction> inside = [];
     AreaReaction[] areas = [];
     TextBubblePopUpController? bubble;
+    bool hasLooked;
 
     bool IsInterrupted => dialogsController is { IsAnyDialogActive: true } || visualActions.ActionContainerIsRunning;
 
@@ -37,8 +38,11 @@ public sealed class AreaReqChecker : MapObjectComponent, IUpdated
         areas = [];
     }
 
+    /// Whoever stands there when the map opens has come before, and said it then.
     void IUpdated.Update()
     {
+        var isFirst = !hasLooked;
+        hasLooked = charactersGroup.CharactersInited;
         if (areas.Length == 0)
             return;
         if (IsInterrupted)
@@ -52,7 +56,8 @@ public sealed class AreaReqChecker : MapObjectComponent, IUpdated
                 inside.Add(area);
             else
                 inside.Remove(area);
-            Invoke(isInside ? area.OnEnter : area.OnExit);
+            if (!isFirst)
+                Invoke(isInside ? area.OnEnter : area.OnExit);
         }
     }
 

@@ -39,12 +39,14 @@ public sealed class RewardAnimation(Vector2 source, DropParams dropParams, List<
     /// Seconds since it took off towards its target; below 0 it lies there.
     public float FlightOf(int item) => AgeOf(item) - items.Count / Rate - (items[item].IsQuestItem ? dropParams.QuestItemDragDelay : dropParams.DragDelay);
 
+    /// In front of the thing, so that it can be seen: a heap of many lies wider.
     internal void Begin(Random random)
     {
+        var radius = dropParams.Radius * (1 + items.Count / 50f);
         foreach (ref var item in Items)
         {
             var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);
-            item.Spot = new Vector2(cos, sin * 0.5f) * (0.35f + 0.65f * random.NextSingle()) * dropParams.Radius;
+            item.Spot = new Vector2(cos, -MathF.Abs(sin) * 0.5f) * (0.35f + 0.65f * random.NextSingle()) * radius;
             item.Hop = dropParams.Height * (0.7f + 0.6f * random.NextSingle());
             item.Place = source;
         }

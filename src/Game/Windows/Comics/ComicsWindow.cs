@@ -22,6 +22,7 @@ public sealed class ComicsWindow(IReadOnlyList<string> images, bool isThereAtOnc
     [Inject] readonly LibGameLevels libGameLevels = null!;
 
     readonly Animator turning = new() { Unscaled = true };
+    readonly Patch ground = new() { Color = Style.Dusk };
     readonly List<Resource<Sprite>> resources = [];
     SceneObject shown = Page(), hidden = Page();
     bool isShown, isLoading;
@@ -34,8 +35,8 @@ public sealed class ComicsWindow(IReadOnlyList<string> images, bool isThereAtOnc
     protected internal override SceneObject Build()
     {
         var group = new Group();
-        return new(nameof(ComicsWindow), Area.Fill(), group, WindowMotion.Fade(group, isThereAtOnce ? 0 : FadeTime), this,
-            new Patch { Color = Style.Dusk }, new Button(OnClick), new GuiButtonClickSound(GuiSoundEvents.Page), new SceneObject("Pages", Area.Fill(), turning, hidden, shown), Icon("icon_right", 72).At(Anchors.BottomRight, -64, 64));
+        return new(nameof(ComicsWindow), Area.Fill(), group, WindowMotion.Fade(group, isThereAtOnce ? 0 : FadeTime, FadeTime), this,
+            ground, new Button(OnClick), new GuiButtonClickSound(GuiSoundEvents.Page), new SceneObject("Pages", Area.Fill(), turning, hidden, shown), Mark("icon_right", "blue", 104).At(Anchors.BottomRight, -64, 64));
     }
 
     protected override void Created()
@@ -67,6 +68,7 @@ public sealed class ComicsWindow(IReadOnlyList<string> images, bool isThereAtOnc
     {
         if (next == images.Count)
         {
+            ground.Color = Style.Dusk.WithAlpha(0); // else it would shine through the last picture as that fades
             Close();
             return;
         }

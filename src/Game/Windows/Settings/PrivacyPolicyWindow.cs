@@ -1,6 +1,7 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Hosting;
 using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using static Cloudlift.Game.Gui.Widgets;
@@ -16,6 +17,8 @@ public sealed class PrivacyPolicyWindow : Dialog
     [Inject] readonly ILocalization localization = null!;
     [Inject(Optional = true)] readonly IComputer? computer = null;
 
+    Note note = null!;
+
     public static bool IsAccepted(Preferences preferences) => preferences.GetInt(PrivacyPolicyKey) > 0;
 
     protected internal override DialogType DialogType => DialogType.LegalInfoWindow;
@@ -23,8 +26,8 @@ public sealed class PrivacyPolicyWindow : Dialog
 
     protected internal override SceneObject Build() => Window(nameof(PrivacyPolicyWindow), Style.Narrow, 0, this,
         Guest("portraits/NPC_mara_happy"), Title("PRIVACY_TITLE"), Text("PRIVACY_TEXT"),
-        SmallButton("WINDOW_LEGALINFO_PRIVACY", () => computer?.OpenPage(localization["WINDOW_LEGALINFO_PRIVACY_URL"])),
-        Foot(BigButton("PRIVACY_ACCEPT", Accept)));
+        SmallButton("WINDOW_LEGALINFO_PRIVACY", () => note.OpenPage(computer, localization["WINDOW_LEGALINFO_PRIVACY_URL"])),
+        Foot(BigButton("PRIVACY_ACCEPT", Accept)), Note(out note, seconds: 5).At(Anchors.Bottom, 0, -125));
 
     void Accept()
     {

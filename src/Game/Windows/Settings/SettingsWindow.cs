@@ -31,7 +31,7 @@ public sealed class SettingsWindow : Dialog
                 Setting("icon_bell", "SETTINGS_NOTIFY", Switch(true, isOn => Say("SETTINGS_NOTIFY", isOn))),
                 Setting("icon_globe", "SETTINGS_LANGUAGE", DropDown(Localization.Languages.Values, Array.IndexOf(locales, localizationController.CurrentLocale), i => localizationController.SelectLanguage(locales[i]), 290))),
             Row(SmallButton("SETTINGS_HELP", () => Open("SETTINGS_HELP_URL")), SmallButton("SETTINGS_LEGAL", () => dialogsController.ShowDialogAsync(new LegalInfoWindow(), DialogSource.ButtonClick))),
-            .. UserId(), Note(out note)]);
+            .. UserId(), Note(out note, seconds: 2.5f)]);
     }
 
     /// Nobody has one before the server has heard of them.
@@ -48,5 +48,5 @@ public sealed class SettingsWindow : Dialog
 
     void Say(string setting, bool isOn) => note.Show(localization[$"{setting}_{(isOn ? "ON" : "OFF")}"]);
 
-    void Open(string page) => computer?.OpenPage(localization[page]);
+    void Open(string page) => note.OpenPage(computer, localization[page]);
 }
