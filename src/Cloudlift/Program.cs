@@ -42,27 +42,32 @@ for (var i = 0; i < args.Length; i++)
 
 try
 {
-    using var window = new GameWindow("Cloudlift", data: data);
+    Exception? failure = null;
+    using var window = new GameWindow("Cloudlift", data: data, meanwhile: process =>
+    {
+        StartPicture.Prepare(process);
+        MapAhead.Prepare(process);
+        try { GameInstaller.Read(process, server); }
+        catch (Exception noGame) when (noGame is StorageException or LibraryException) { failure = noGame; }
+    });
     window.SetIcon("art/title/icon.png");
     window.FitScreen();
     // To be seen at once, and for as long as the rest takes.
     window.Stage.Load(StartPicture.Scene());
     window.Step(0);
     window.Step(0);
-    MapAhead.Prepare(window.Stage.Container);
-    Exception? failure = null;
-    try
+    if (failure is null)
     {
-        GameInstaller.Install(window.Stage, server);
+        GameInstaller.Place(window.Stage);
         window.Stage.Keep(window.Stage.Place(new("LettersAhead", new LettersAhead())));
         if (hasTestStore)
             window.Stage.Container.Bind<IStore>(container => container.Inject(new TestStore()));
         window.Stage.Container.Get<IScenes>().Start();
     }
-    catch (Exception noGame) when (noGame is StorageException or LibraryException)
+    else
     {
-        Console.Error.WriteLine(noGame.Message);
-        window.Stage.Load(StartFailureWindow.Scene(failure = noGame));
+        Console.Error.WriteLine(failure.Message);
+        window.Stage.Load(StartFailureWindow.Scene(failure));
     }
     window.Run();
     return failure is null ? 0 : 1;

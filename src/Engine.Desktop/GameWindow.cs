@@ -2,6 +2,7 @@ using System.Runtime.InteropServices;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Hosting;
+using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Sound;
 using Raylib_cs;
 
@@ -34,8 +35,12 @@ public sealed class GameWindow : GameHost
     bool hadFocus;
 
     /// Where this computer cannot show a window, the program ends here with words for the player.
-    public GameWindow(string title, Folder? content = null, Folder? data = null, int width = 1280, int height = 720) : base(content, data)
+    /// <param name="meanwhile">done on another thread while the window opens, which takes a while; pictures can be prepared already</param>
+    public GameWindow(string title, Folder? content = null, Folder? data = null, int width = 1280, int height = 720, Action<Container>? meanwhile = null) : base(content, data)
     {
+        drawing = new DrawDevice(Assets.Content);
+        Renderer = new Renderer(Stage, drawing);
+        var ahead = meanwhile is null ? Task.CompletedTask : Task.Run(() => meanwhile(Stage.Container));
         NativeMemory.GiveBackLargeBlocks();
         LibraryLog.Install();
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
@@ -46,13 +51,12 @@ public sealed class GameWindow : GameHost
         };
         LibraryLog.Collect(() => Raylib.InitWindow(width, height, title));
         LibraryLog.WindowFailed = null;
+        ahead.GetAwaiter().GetResult();
         Raylib.SetExitKey(KeyboardKey.Null);
         lastFrame = Raylib.GetTime();
         Raylib.SetWindowMinSize(640, 360);
 
-        drawing = new DrawDevice(Assets.Content);
         drawing.Check();
-        Renderer = new Renderer(Stage, drawing);
         hands = new Hands(Stage.Input);
         Stage.Container.Bind<IComputer>(new Computer());
         sound = SoundDevice.Open();

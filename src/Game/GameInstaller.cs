@@ -18,17 +18,29 @@ public static class GameInstaller
     /// <param name="server">the game server's address; without one it is as the project's switches say, usually none</param>
     public static void Install(Stage stage, string? server = null)
     {
-        var process = stage.Container;
+        Read(stage.Container, server);
+        Place(stage);
+    }
+
+    /// Tables, texts and the player's state. Needs neither stage nor window, so it can be done on another thread while the window opens.
+    public static void Read(Container process, string? server)
+    {
         var personalData = process.Get<Folder>();
         CoreInstaller.Install(process, server);
-        SoundInstaller.Install(stage);
-        StorageInstaller.Install(process, personalData);
         LibraryInstaller.Install(process, personalData);
         process.Bind(new LibSavesController(process.Get<LibSaves>(), new FileStorage(personalData)));
         var tables = new LibraryDocument(process.Get<ILibrary>(), process.Get<ILibraryController>(), process.Get<GameConfig>().HasServer ? process.Get<LoadingHelper>() : null, process.Get<AssetStore>().Content);
         process.Bind(tables);
         tables.Load();
+        StorageInstaller.Install(process, personalData);
         ModelInstaller.Install(process);
+    }
+
+    /// What is there in every scene, once everything is read.
+    public static void Place(Stage stage)
+    {
+        var process = stage.Container;
+        SoundInstaller.Install(stage);
         stage.Keep(stage.Place(new SceneObject("GameInfoInstaller", new SavesEachFrame())));
         stage.Keep(stage.Place(SaveNotice.Build()));
         AnalyticsInstaller.Install(stage);

@@ -17,7 +17,12 @@ public sealed class StartPicture : Component, ILateUpdated
 
     [Inject(Optional = true)] readonly IDialogsController? dialogsController = null;
 
+    const string Background = "backgrounds/start", Name = "title/logo";
+
     Area picture = null!;
+
+    /// Unpacks it before there is a window to show it in.
+    public static void Prepare(Container process) => process.Get<IDrawDevice>().Prepare(process.Get<Pictures>(), Background, Name);
 
     /// All that there is to see while the game is being put together.
     public static SceneDefinition Scene() => new("Opening", () => [new SceneObject("Camera", new Camera { Background = Match3GUIBackground.Sky }), Build()]);
@@ -26,8 +31,8 @@ public sealed class StartPicture : Component, ILateUpdated
     {
         var view = new StartPicture { picture = new Area() };
         return new("StartPicture", new Canvas(), view,
-            new SceneObject("Picture", view.picture, new Picture("backgrounds/start")),
-            new SceneObject("Logo", new Area(820, 359), new Picture("title/logo")).At(Anchors.Top, 0, -230));
+            new SceneObject("Picture", view.picture, new Picture(Background)),
+            new SceneObject("Logo", new Area(820, 359), new Picture(Name)).At(Anchors.Top, 0, -230));
     }
 
     protected override void Created()

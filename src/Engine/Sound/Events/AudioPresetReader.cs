@@ -1,5 +1,3 @@
-using System.Text.Json;
-using System.Text.Json.Serialization;
 using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Assets;
 
@@ -9,21 +7,9 @@ namespace Cloudlift.Engine.Sound.Events;
 /// that is called like the preset, without ending.
 public sealed class AudioPresetReader(Mixer mixer)
 {
-    static readonly JsonSerializerOptions Format = new()
-    {
-        PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
-        ReadCommentHandling = JsonCommentHandling.Skip,
-        AllowTrailingCommas = true,
-        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-        Converters = { new JsonStringEnumConverter() },
-    };
-
     public AudioPresetAsset Read(AssetFile file)
     {
-        PresetText text;
-        try { text = JsonSerializer.Deserialize<PresetText>(file.Text(), Format) ?? new PresetText(); }
-        catch (JsonException failure) { throw new InvalidDataException($"{file.Name}, line {failure.LineNumber + 1}: {failure.Message}"); }
-
+        var text = new JsonFile().Parse<PresetText>(file.Text(), file.Name) ?? new PresetText();
         var name = Path.GetFileNameWithoutExtension(file.Name);
         var clips = new ClipFolder(file.Folder, Path.ChangeExtension(file.Name, null));
         var bindings = text.Events.Select(e => Bind(e.Key, e.Value, text.Defaults, clips)).ToArray();

@@ -1,0 +1,127 @@
+using System.Collections;
+using System.Reflection;
+using System.Text;
+using System.Text.Json;
+
+namespace Cloudlift.Engine.Assets;
+
+/// Reads JSON that designers write, with comments and with commas after a last element, into objects whose members are called
+/// the same. A member that is left out stays as it is in a new object; one that there isn't is a mistake.
+/// The standard serializer does all that too, but has a thousand methods compiled for it each time that the game starts.
+public sealed class JsonFile(params JsonFile.Form[] forms)
+{
+    /// What stands in the file in another form, as a cell [x, y] does: Read makes it of that. A FormatException says what is wrong with it.
+    public sealed record Form(Type Of, Type Written, Func<object?, object> Read);
+
+    static readonly JsonReaderOptions Format = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
+    /// A mistake leaves as an InvalidDataException that names its place; "line" and "column" are in its data too.
+    public T Parse<T>(string text, string name)
+    {
+        var bytes = Encoding.UTF8.GetBytes(text);
+        var json = new Utf8JsonReader(bytes, Format);
+        try
+        {
+            json.Read();
+            var value = (T)new Reading(forms).Value(ref json, typeof(T))!;
+            json.Read();
+            return value;
+        }
+        catch (Exception failure) when (failure is JsonException or FormatException or ArgumentException)
+        {
+            var before = bytes.AsSpan(0, (int)json.BytesConsumed);
+            var (line, column) = failure is JsonException { LineNumber: { } row, BytePositionInLine: { } place }
+                ? ((int)row + 1, (int)place + 1)
+                : (before.Count((byte)'\n') + 1, before.Length - before.LastIndexOf((byte)'\n'));
+            throw new InvalidDataException($"{name}, line {line}, column {column}: {failure.Message.Split(" LineNumber:")[0]}") { Data = { ["line"] = line, ["column"] = column } };
+        }
+    }
+
+    /// One file on its way.
+    sealed class Reading(Form[] forms)
+    {
+        readonly Dictionary<Type, Dictionary<string, PropertyInfo>> members = [];
+
+        /// The reader stands on the value's first token, and afterwards on its last.
+        public object? Value(ref Utf8JsonReader json, Type type)
+        {
+            if (json.TokenType == JsonTokenType.Null && (!type.IsValueType || Nullable.GetUnderlyingType(type) is not null))
+                return null;
+            type = Nullable.GetUnderlyingType(type) ?? type;
+            foreach (var form in forms)
+                if (form.Of == type)
+                    return form.Read(Value(ref json, form.Written));
+
+            switch (json.TokenType)
+            {
+                case JsonTokenType.String when type == typeof(string):
+                    return json.GetString();
+                case JsonTokenType.String when type.IsEnum && Enum.TryParse(type, json.GetString(), ignoreCase: true, out var word):
+                    return word;
+                case JsonTokenType.True or JsonTokenType.False when type == typeof(bool):
+                    return json.GetBoolean();
+                case JsonTokenType.Number when type == typeof(float) && json.TryGetSingle(out var number):
+                    return number;
+                case JsonTokenType.Number when type == typeof(int) && json.TryGetInt32(out var whole):
+                    return whole;
+                case JsonTokenType.Number when type == typeof(uint) && json.TryGetUInt32(out var natural):
+                    return natural;
+                case JsonTokenType.StartArray when type.IsArray:
+                    return List(ref json, type.GetElementType()!);
+                case JsonTokenType.StartObject when type.IsAssignableTo(typeof(IDictionary)):
+                    return Dictionary(ref json, type);
+                case JsonTokenType.StartObject when type.IsClass && type != typeof(string) && !type.IsArray:
+                    return Object(ref json, type);
+                default:
+                    throw new FormatException($"The value could not be read as {type.Name}");
+            }
+        }
+
+        Array List(ref Utf8JsonReader json, Type type)
+        {
+            var items = new ArrayList();
+            while (json.Read() && json.TokenType != JsonTokenType.EndArray)
+                items.Add(Value(ref json, type));
+            return items.ToArray(type);
+        }
+
+        IDictionary Dictionary(ref Utf8JsonReader json, Type type)
+        {
+            var (members, types) = ((IDictionary)Activator.CreateInstance(type)!, type.GetGenericArguments());
+            while (json.Read() && json.TokenType != JsonTokenType.EndObject)
+            {
+                var name = json.GetString()!;
+                object key = types[0] == typeof(string) ? name : int.TryParse(name, out var number) ? number : throw new FormatException($"\"{name}\" is no number");
+                json.Read();
+                members[key] = Value(ref json, types[1]);
+            }
+            return members;
+        }
+
+        object Object(ref Utf8JsonReader json, Type type)
+        {
+            if (!members.TryGetValue(type, out var known))
+                members[type] = known = MembersOf(type);
+            var constructor = type.GetConstructors()[0];
+            var made = constructor.Invoke(Array.ConvertAll(constructor.GetParameters(), static p => p.HasDefaultValue ? p.DefaultValue : null));
+            while (json.Read() && json.TokenType != JsonTokenType.EndObject)
+            {
+                var name = json.GetString()!;
+                if (!known.TryGetValue(name, out var member))
+                    throw new FormatException($"There is no \"{name}\" here, only {string.Join(", ", known.Keys)}");
+                json.Read();
+                member.SetValue(made, Value(ref json, member.PropertyType));
+            }
+            return made;
+        }
+
+        static Dictionary<string, PropertyInfo> MembersOf(Type type)
+        {
+            var members = new Dictionary<string, PropertyInfo>();
+            foreach (var property in type.GetProperties())
+                if (property.SetMethod is { IsPublic: true })
+                    members[JsonNamingPolicy.CamelCase.ConvertName(property.Name)] = property;
+            return members;
+        }
+    }
+}

@@ -1,0 +1,55 @@
+using System.Numerics;
+using Cloudlift.Engine.Assets;
+
+namespace Cloudlift.Engine.Tests;
+
+public class JsonFileTests
+{
+    static readonly JsonFile Format = new(new JsonFile.Form(typeof(Vector2), typeof(float[]),
+        pair => pair is float[] and [var x, var y] ? new Vector2(x, y) : throw new FormatException("A place is [x, y]")));
+
+    enum Season { Spring, LateSummer }
+
+    sealed record Tree(string Name, Vector2 At, float Height = 2.5f)
+    {
+        public Season? Blooms { get; init; }
+        public int[] Years { get; init; } = [1];
+        public Dictionary<int, Tree> Neighbours { get; init; } = [];
+        public int Age => Years.Length;
+    }
+
+    [Fact]
+    public void What_is_left_out_stays_as_in_a_new_object()
+    {
+        var tree = Format.Parse<Tree>("""
+            // By the river.
+            {
+              "name": "Elm", "at": [1, 2.5], "blooms": "lateSummer",
+              "neighbours": { "7": { "years": [3, 4,], "height": 1, "blooms": null }, },
+            }
+            """, "trees.json");
+        Assert.Equal(("Elm", new Vector2(1, 2.5f), 2.5f, Season.LateSummer), (tree.Name, tree.At, tree.Height, tree.Blooms));
+        Assert.Equal([1], tree.Years);
+        var neighbour = tree.Neighbours[7];
+        Assert.Equal((null, default(Vector2), 1f, null), (neighbour.Name, neighbour.At, neighbour.Height, neighbour.Blooms));
+        Assert.Equal([3, 4], neighbour.Years);
+    }
+
+    [Theory]
+    [InlineData("{ \"name\": \"Elm\",\n  \"hieght\": 3 }", 2, "no \"hieght\" here, only name, at, height")]
+    [InlineData("{ \"age\": 3 }", 1, "no \"age\"")]
+    [InlineData("{\n\n \"at\": [1] }", 3, "A place is [x, y]")]
+    [InlineData("{ \"years\": [1,\n 2.5] }", 2, "Int32")]
+    [InlineData("{ \"height\": null }", 1, "Single")]
+    [InlineData("{ \"blooms\": \"winter\" }", 1, "Season")]
+    [InlineData("{ \"neighbours\": { \"oak\": {} } }", 1, "\"oak\" is no number")]
+    [InlineData("{ \"name\": \"Elm\"\n", 2, "depth")]
+    [InlineData("{}\n{}", 2, "end")]
+    [InlineData("", 1, "")]
+    public void A_mistake_is_named_with_its_place(string text, int line, string reason)
+    {
+        var mistake = Assert.Throws<InvalidDataException>(() => Format.Parse<Tree>(text, "trees.json"));
+        Assert.StartsWith($"trees.json, line {line}, column ", mistake.Message);
+        Assert.Contains(reason, mistake.Message);
+    }
+}
