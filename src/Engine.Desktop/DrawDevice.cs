@@ -12,13 +12,16 @@ namespace Cloudlift.Engine.Desktop;
 sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
 {
     /// So much may lie unused: pictures from files that nobody has looked at for this long. They can be loaded again.
-    const long RoomForUnused = 8 << 20;
+    const long RoomForUnused = 6 << 20;
     const long MillisecondsToKeep = 5000;
+
+    /// For pictures that were unpacked ahead and then not seen.
+    const long MillisecondsToWait = 30000;
 
     /// More buffers than pictures under way, so that none waits until the card has read the last one.
     readonly CornerBuffer[] buffers = [new(), new(), new(), new()];
     readonly Dictionary<string, ShaderProgram?> shaders = [];
-    readonly ConcurrentDictionary<Texture, Task<PictureFile>> decoding = [];
+    readonly ConcurrentDictionary<Texture, (Task<PictureFile> Picture, long Since)> decoding = [];
     readonly Dictionary<uint, uint> framebuffers = [];
     readonly ConcurrentQueue<uint> released = [];
     readonly List<WeakReference<Texture>> files = [];
@@ -151,14 +154,15 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
 
     // ---- Textures
 
-    public Task Prepare(Texture texture) => texture.File is { } file && texture.Handle == 0
-        ? decoding.GetOrAdd(texture, _ => Task.Run(() => PictureFile.Decode(file, texture.Width, texture.Height, HasSmallerCopies(texture))))
-        : Task.CompletedTask;
+    public Task Prepare(Texture texture) => texture.Handle != 0 || texture.File is null ? Task.CompletedTask : Decode(texture);
+
+    Task<PictureFile> Decode(Texture texture) => decoding.GetOrAdd(texture, static texture =>
+        (Task.Run(() => PictureFile.Decode(texture.File!, texture.Width, texture.Height, HasSmallerCopies(texture))), Environment.TickCount64)).Picture;
 
     public void Release(Texture texture)
     {
-        if (decoding.TryRemove(texture, out var picture))
-            picture.ContinueWith(static p => p.Result.Dispose());
+        if (decoding.TryRemove(texture, out var decoded))
+            decoded.Picture.ContinueWith(static p => p.Result.Dispose());
         if (texture.Handle != 0)
             released.Enqueue(texture.Handle);
         texture.Handle = 0;
@@ -174,7 +178,7 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
         return texture.Handle;
     }
 
-    /// Those seen last stay longest.
+    /// Those seen last stay longest, as many as there is room for.
     void MakeRoom()
     {
         var now = tidied = Environment.TickCount64;
@@ -182,7 +186,13 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
         files.Sort(static (a, b) => LastSeen(b).CompareTo(LastSeen(a)));
         long unused = 0;
         foreach (var file in files)
-            if (file.TryGetTarget(out var texture) && now - texture.LastSeen > MillisecondsToKeep && (unused += BytesOf(texture)) > RoomForUnused)
+            if (file.TryGetTarget(out var texture) && now - texture.LastSeen > MillisecondsToKeep)
+                if (unused + BytesOf(texture) > RoomForUnused)
+                    Release(texture);
+                else
+                    unused += BytesOf(texture);
+        foreach (var (texture, decoded) in decoding)
+            if (now - decoded.Since > MillisecondsToWait)
                 Release(texture);
     }
 
@@ -201,9 +211,8 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
             texture.Handle = Rlgl.LoadTexture(null, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
         else if (texture.File is not null)
         {
-            Prepare(texture);
-            decoding.TryRemove(texture, out var task);
-            using var picture = task!.Result;
+            using var picture = Decode(texture).Result;
+            decoding.TryRemove(texture, out _);
             MakeRoom();
             texture.Handle = Rlgl.LoadTexture(picture.Pixels, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, picture.Copies);
             texture.Coverage = picture.Coverage;

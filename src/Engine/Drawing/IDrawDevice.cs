@@ -22,11 +22,11 @@ public interface IDrawDevice
 
 public static class DrawDeviceParts
 {
-    /// The same for whole atlases, and for pictures with files of their own.
+    /// The same for images of atlases, and for pictures with files of their own.
     public static void Prepare(this IDrawDevice device, Pictures pictures, params ReadOnlySpan<string> names)
     {
         foreach (var name in names)
-            if ((pictures.All(name).FirstOrDefault() ?? pictures.Find(name)) is { } picture)
-                device.Prepare(picture.Texture);
+            if (pictures.FindImage(name) is { } image)
+                device.Prepare(image);
     }
 }

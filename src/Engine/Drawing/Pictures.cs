@@ -15,6 +15,9 @@ public sealed class Pictures(Folder content)
     readonly Dictionary<string, Sprite> placeholders = [];
     readonly HashSet<string> atlases = [];
 
+    /// Those of atlases, by their files' names.
+    readonly Dictionary<string, Texture> images = [];
+
     /// What is missing shows as a yellow square with its name, and is named once in the log.
     public Sprite this[string name]
     {
@@ -42,8 +45,17 @@ public sealed class Pictures(Folder content)
         if (slash > 0 && atlases.Add(name[..slash]))
             ReadAtlas(name[..slash]);
         if (!known.TryGetValue(name, out sprite))
-            known[name] = sprite = content.Exists($"{Art}{name}.png") ? new Sprite(Texture.FromFile(content.Resolve($"{Art}{name}.png"))) : null;
+            known[name] = sprite = !images.ContainsKey(name) && content.Exists($"{Art}{name}.png") ? new Sprite(Texture.FromFile(content.Resolve($"{Art}{name}.png"))) : null;
         return sprite;
+    }
+
+    /// An image that many pictures share ("board", or "board/boxes" of an atlas that has several), or the one of a picture.
+    public Texture? FindImage(string name)
+    {
+        // Also looks for an atlas of this name.
+        Find($"{name}/");
+        var picture = Find(name);
+        return images.GetValueOrDefault(name) ?? picture?.Texture;
     }
 
     /// Everything in one atlas.
@@ -63,7 +75,6 @@ public sealed class Pictures(Folder content)
         try
         {
             // One image for all, or several, each with what is needed together.
-            var images = new Dictionary<string, Texture>();
             using var document = JsonDocument.Parse(content.Read(file));
             foreach (var picture in document.RootElement.GetProperty("pictures").EnumerateObject())
             {

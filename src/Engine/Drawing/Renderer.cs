@@ -46,6 +46,17 @@ public sealed class Renderer
     /// The next frame is drawn from scratch even if nothing has changed: the screen may have lost what it showed.
     public void Refresh() => isStale = true;
 
+    /// Unpacks the images of everything that stands in the scene, seen or not: before a curtain opens.
+    public Task PrepareAll()
+    {
+        drawables.Sort();
+        var images = new HashSet<Texture>();
+        foreach (var drawable in drawables.Sorted)
+            if (drawable.MainTexture is { } image)
+                images.Add(image);
+        return Task.WhenAll(images.Select(device.Prepare));
+    }
+
     /// Draws every frame, changed or not: for those who measure.
     public bool NeverRests { get; set; }
 

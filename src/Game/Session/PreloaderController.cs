@@ -21,11 +21,13 @@ public sealed class PreloaderController(CloudCurtain curtain) : Component, IPrel
     [Inject] readonly LibMissions libMissions = null!;
     [Inject(Optional = true)] readonly IGuiSoundDispatcher? soundDispatcher = null;
     [Inject(Optional = true)] readonly IDrawDevice? drawDevice = null;
+    [Inject(Optional = true)] readonly Renderer? renderer = null;
     [Inject] readonly Pictures pictures = null!;
     [Inject] readonly IChapter chapter = null!;
     [Inject(Optional = true)] readonly Board? board = null;
 
     Routine? change;
+    Task? unpacking;
 
     public event Action? OnPreloadToMapEnd;
 
@@ -40,7 +42,10 @@ public sealed class PreloaderController(CloudCurtain curtain) : Component, IPrel
         if (!isFull || curtain.Goal != Half)
             curtain.Dress(libMissions[missionId]);
         if (isFull)
+        {
+            unpacking = null;
             Change(scenes.Match3, IsBoardReady);
+        }
         else
         {
             curtain.Goal = Half;
@@ -63,7 +68,9 @@ public sealed class PreloaderController(CloudCurtain curtain) : Component, IPrel
         OnPreloadToMapEnd.Tell();
     }
 
-    bool IsBoardReady() => resourceManager.IsIdle && board?.LifeTime.Phase == ComponentType.Of<LtVisualStartComponent>();
+    /// Each level has images of its own: the curtain opens when they are unpacked.
+    bool IsBoardReady() => resourceManager.IsIdle && board?.LifeTime.Phase == ComponentType.Of<LtVisualStartComponent>()
+        && (unpacking ??= renderer?.PrepareAll() ?? Task.CompletedTask).IsCompleted;
 
     /// Whoever asks last is obeyed: a level that turns out to be broken leads back while the curtain is still closed.
     void Change(Action load, Func<bool> isReady, Action? ended = null)

@@ -1,7 +1,6 @@
 using System.Runtime.InteropServices;
 using System.Text;
 using System.Text.Json;
-using System.Text.RegularExpressions;
 using SkiaSharp;
 
 namespace Cloudlift.ContentBuilder.Art;
@@ -17,9 +16,9 @@ public static class Atlas
 
     public static void Save(string path, PictureList list, Dictionary<string, SKBitmap> pictures, bool asFrames = false)
     {
-        if (list.Sheets is { } sheets)
+        if (list.Sheets is not null)
         {
-            SaveSheets(path, list, pictures.ToLookup(picture => Regex.Match(picture.Key, sheets).Value));
+            SaveSheets(path, list, pictures.ToLookup(picture => list.SheetOf(picture.Key)));
             return;
         }
         var (places, atlas) = Draw(path, pictures);

@@ -23,8 +23,16 @@ public sealed class PictureList
     public string Save { get; init; } = "atlas";
 
     /// For atlases whose pictures are never all needed at once: the part of their names (a regular expression) that tells
-    /// which ones share an image, such as everything of one person. Those without such a part share the atlas's own.
-    public string? Sheets { get; init; }
+    /// which ones share an image, such as everything of one person; or names of images, each with the expression that tells
+    /// what it holds. The other pictures share the atlas's own.
+    public JsonElement? Sheets { get; init; }
+
+    public string SheetOf(string picture) => Sheets switch
+    {
+        null => "",
+        { ValueKind: JsonValueKind.String } part => Regex.Match(picture, part.GetString()!).Value,
+        { } named => named.EnumerateObject().FirstOrDefault(sheet => Regex.IsMatch(picture, sheet.Value.GetString()!)) is { Value.ValueKind: not JsonValueKind.Undefined } sheet ? sheet.Name : "",
+    };
 
     /// Rows that "each" of a picture can name.
     public Dictionary<string, Dictionary<string, string>[]> Tables { get; init; } = [];
