@@ -23,6 +23,7 @@ public sealed class CollectionViewDialog(CollectionItemType first) : Dialog
     [Inject] readonly LibCollections libCollections = null!;
     [Inject] readonly LibChapter libEpisode = null!;
     [Inject] readonly LibItems libItems = null!;
+    [Inject] readonly LibRule libRule = null!;
     [Inject] readonly IChapter chapter = null!;
     [Inject] readonly IPayable payable = null!;
     [Inject] readonly ITransactionController transactionController = null!;
@@ -113,7 +114,7 @@ public sealed class CollectionViewDialog(CollectionItemType first) : Dialog
         for (var i = 0; i < items.Length; i++)
         {
             var (id, isThere) = (items[i].Id, gameCollections.IsItemCollected(items[i].Id));
-            var part = new SceneObject($"Piece {i + 1}", new Area(piece.X, piece.Y), Found($"collections/puzzle_ep{Episode}_{i + 1}", isThere))
+            var part = new SceneObject($"Piece {i + 1}", new Area(piece.X, piece.Y), Found($"collections/puzzle_ep{Episode}_{i + 1}", isThere, hides: 0.74f))
                 .At(Anchors.Center, (i % Columns - 1) * cell.X, (0.5f - i / Columns) * cell.Y);
             if (!isThere && IsPast)
                 part.Add(BuyButton(id).At(Anchors.Center));
@@ -136,11 +137,11 @@ public sealed class CollectionViewDialog(CollectionItemType first) : Dialog
         return new("Whole", new Area(976, 610), group, motion, new Picture($"collections/puzzle_ep{Episode}") { KeepsAspect = true, TakesPointer = false });
     }
 
-    static Picture Found(string picture, bool isThere) => new(picture)
+    /// A shape is all that is known of the others, or a little more.
+    static Picture Found(string picture, bool isThere, float hides = 1) => new(picture)
     {
         KeepsAspect = true, TakesPointer = false,
-        // A shape is all that is known of the others.
-        Fill = isThere ? Engine.Drawing.Color.Clear : Style.PaleInk, Color = Engine.Drawing.Color.White.WithAlpha(isThere ? 1 : 0.35f),
+        Fill = isThere ? Engine.Drawing.Color.Clear : Style.PaleInk.WithAlpha(hides), Color = Engine.Drawing.Color.White.WithAlpha(isThere ? 1 : 0.35f),
     };
 
     static Animator Arrives(SceneObject part)
@@ -192,13 +193,17 @@ public sealed class CollectionViewDialog(CollectionItemType first) : Dialog
 
     // ---- What a complete collection pays
 
+    /// What runs for a time is counted in minutes.
+    string AmountOf(int itemId, int amount) =>
+        libRule.TimeBoosters.TryGetValue(itemId, out var seconds) ? $"{amount * seconds / 60}:{amount * seconds % 60:D2}" : Number(amount);
+
     SceneObject Prize()
     {
         var (have, total) = gameCollections.GetCollectionStatus(Episode, Type);
         var (isComplete, isPaid) = (have >= total, gameCollections.IsCollectionRewardReceived(Episode, Type));
         var rest = gameCollections.GetRestCost(libEpisode, Episode, Type)[Reward.EnergyId];
         var card = Card(390, 596, isComplete && !isPaid, Value($"{Math.Min(have, total)}/{total}", Style.Large), chest = Icon(isPaid ? "chest_open" : "chest", 190),
-            Row([.. gameCollections.GetEpisodeReward(Episode, Type).Each.Select(entry => Lot($"items/{libItems[entry.Key].AssetName}", Number(entry.Value), 110))]), Space());
+            Row([.. gameCollections.GetEpisodeReward(Episode, Type).Each.Select(entry => Lot($"items/{libItems[entry.Key].AssetName}", AmountOf(entry.Key, entry.Value), 110))]), Space());
         return (isComplete, isPaid) switch
         {
             (_, true) => card.With(Words("COLLECTIONS_PAID", 330)),

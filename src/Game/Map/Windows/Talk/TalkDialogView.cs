@@ -14,7 +14,7 @@ namespace Cloudlift.Game.Map.Windows.Talk;
 sealed class TalkDialogView
 {
     /// From the middle of the window, the first one on the left.
-    static readonly float[] Places = [-560, -150, 150, 560];
+    static readonly float[] Places = [-530, -150, 150, 530];
 
     readonly DialogActorView[] actorViews = [.. Places.Select(x => new DialogActorView(x))];
     readonly Dictionary<int, TextContainer> containers = [];
