@@ -4,7 +4,7 @@ using Cloudlift.Engine.Scene;
 namespace Cloudlift.Engine.Sound.Events;
 
 /// Which clips answer to an event.
-public readonly record struct SoundEventBinding(SoundEventAsset SoundEvent, AudioClipGroupAsset ClipGroup, bool Mute = false);
+public sealed record SoundEventBinding(SoundEventAsset SoundEvent, AudioClipGroupAsset ClipGroup, bool Mute = false);
 
 /// The sounds of a part of the game, switched on together.
 public sealed class AudioPresetAsset(string name)

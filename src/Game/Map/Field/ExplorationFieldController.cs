@@ -11,7 +11,7 @@ public sealed class ExplorationFieldController
 
     public ExplorationFieldController(GameLevelSettings settings)
     {
-        List<MapCell> cells = [.. settings.WalkableCells];
+        var cells = settings.WalkableCells;
         if (cells.Count > 0)
         {
             var (x, y) = (cells.Min(cell => cell.X), cells.Min(cell => cell.Y));

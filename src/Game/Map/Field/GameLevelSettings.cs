@@ -91,9 +91,22 @@ public sealed record GameLevelSettings
     public static GameLevelSettings Parse(string text, string name) => MapFile.Parse<GameLevelSettings>(text, name);
 
     /// Where somebody could stand, if the things of the story didn't.
-    public IEnumerable<MapCell> WalkableCells => Cells(Ground).Where(tile => !char.IsUpper(tile.Letter)).Select(tile => tile.Cell)
-        .Except(Cells(Scenery).Where(tile => char.IsUpper(tile.Letter)).Select(tile => tile.Cell))
-        .Except(Decor.SelectMany(thing => HexTileSizeHelper.GetCellsPositions(thing.At, thing.Tiles)));
+    public IReadOnlySet<MapCell> WalkableCells
+    {
+        get
+        {
+            HashSet<MapCell> cells = [];
+            foreach (var (cell, letter) in Cells(Ground))
+                if (!char.IsUpper(letter))
+                    cells.Add(cell);
+            foreach (var (cell, letter) in Cells(Scenery))
+                if (char.IsUpper(letter))
+                    cells.Remove(cell);
+            foreach (var thing in Decor)
+                cells.ExceptWith(HexTileSizeHelper.GetCellsPositions(thing.At, thing.Tiles));
+            return cells;
+        }
+    }
 
     /// What the camera may show, in the world: the rows without the rim that waves and clouds run out over.
     public Rect Box => AllCells is { Width: > 0, Height: > 0 } all

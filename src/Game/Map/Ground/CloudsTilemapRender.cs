@@ -90,7 +90,10 @@ public sealed class CloudsTilemapRender : Component, IUpdated
     {
         const int Steps = 8;
         var place = BoundsOf(thing);
-        Rect[] before = [.. all.Where(puff => puff is { Role: Role.Puff, Way: null } && puff.Home.Z < thing.Position.Z).Select(puff => BoundsOf(puff.View)).Where(puff => puff.Overlaps(place))];
+        List<Rect> before = [];
+        foreach (var puff in all)
+            if (puff is { Role: Role.Puff, Way: null } && puff.Home.Z < thing.Position.Z && BoundsOf(puff.View) is var bounds && bounds.Overlaps(place))
+                before.Add(bounds);
         var (inSight, points) = (0, 0);
         for (var i = 0; i < Steps * Steps; i++)
         {
@@ -98,7 +101,7 @@ public sealed class CloudsTilemapRender : Component, IUpdated
             if (!IsInside(place, at))
                 continue;
             points++;
-            if (!Array.Exists(before, puff => IsInside(puff, at)))
+            if (!before.Exists(puff => IsInside(puff, at)))
                 inSight++;
         }
         return (float)inSight / points;

@@ -93,12 +93,15 @@ public sealed class LandPainting(IslandShape shape, SceneObject subjects) : Comp
     void PaintWhatIsIn(Rect view)
     {
         var near = Rect.Around(view.Centre, view.Size + new Vector2(2 * Ahead));
-        Rect[] due = [.. unpainted.Where(part => part.Overlaps(near) && !IsCovered(part)).OrderByDescending(part => part.Overlaps(view))];
-        var inView = due.Count(part => part.Overlaps(view));
-        var now = isFirst ? inView : Math.Max(inView, Math.Min(due.Length, AtOnce));
-        if (now == due.Length)
+        List<Rect> due = [], later = [];
+        foreach (var part in unpainted)
+            if (part.Overlaps(near) && !IsCovered(part))
+                (part.Overlaps(view) ? due : later).Add(part);
+        var ahead = isFirst ? 0 : Math.Clamp(AtOnce - due.Count, 0, later.Count);
+        if (ahead == later.Count)
             seen = view;
-        Paint(due.AsSpan(0, now));
+        due.AddRange(later[..ahead]);
+        Paint(due);
         isFirst = false;
         if (unpainted.Count > 0)
             return;
@@ -120,9 +123,9 @@ public sealed class LandPainting(IslandShape shape, SceneObject subjects) : Comp
         return true;
     }
 
-    void Paint(ReadOnlySpan<Rect> parts)
+    void Paint(List<Rect> parts)
     {
-        if (parts.Length == 0)
+        if (parts.Count == 0)
             return;
         var camera = easel.Need<Camera>();
         subjects.Active = true;
