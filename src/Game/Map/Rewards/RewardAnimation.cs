@@ -42,7 +42,7 @@ public sealed class RewardAnimation(Vector2 source, DropParams dropParams, List<
     /// In front of the thing, so that it can be seen: a heap of many lies wider.
     internal void Begin(Random random)
     {
-        var radius = dropParams.Radius * (1 + items.Count / 50f);
+        var radius = dropParams.Radius * (1 + Math.Min(items.Count, 40) / 60f);
         foreach (ref var item in Items)
         {
             var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);
