@@ -25,6 +25,7 @@ sealed class NpcStatesPlayer(NpcVisual npc, NpcHub hub)
             var place = hub.Doorstep(npc);
             npc.Show();
             npc.MoveImmediately(Field.ExplorationTilePosition.CellCenterToWorld(place), NpcLayer.Important);
+            npc.Appear();
         }
         foreach (var entry in state.Behaviours)
             if (Create(entry) is { } behaviour)

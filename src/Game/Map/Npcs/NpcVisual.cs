@@ -1,4 +1,5 @@
 using System.Numerics;
+using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
@@ -21,6 +22,9 @@ public sealed class NpcVisual(string id, string person) : Component, IUpdated
     /// Units of the ground a second. Who has a long way runs, with longer steps and both feet in the air between them.
     public const float WalkSpeed = 1.6f, RunSpeed = 2.7f, RunThreshold = 3.5f, RunStride = 1.6f;
 
+    /// Seconds.
+    const float Growing = 0.35f;
+
     /// The ground is seen from above: a step away from the eye is shorter on the screen.
     const float Slant = 0.628f;
 
@@ -39,7 +43,7 @@ public sealed class NpcVisual(string id, string person) : Component, IUpdated
     LocomotionPathFinder? pathFinder;
     StandardAnimations.Motion motion = StandardAnimations.Find(StandardAnimations.Idle)!;
     Routine? doing;
-    float heading = 225, motionTime, walked;
+    float heading = 225, motionTime, walked, grown = 1;
     Vector2 aside;
     int heardBeat;
 
@@ -286,6 +290,13 @@ public sealed class NpcVisual(string id, string person) : Component, IUpdated
 
     public void Show() => Object.Active = true;
 
+    /// The player may be looking on: they pop up out of a puff.
+    public void Appear()
+    {
+        grown = 0;
+        Standing.Burst(Object, pictures["effects/puff"], new(0, 0.5f, -0.01f), new(0.7f), 8, Color.White, size: 0.5f, speed: 0.9f);
+    }
+
     /// What they were doing is cancelled.
     public void Hide() => Object.Active = false;
 
@@ -320,7 +331,8 @@ public sealed class NpcVisual(string id, string person) : Component, IUpdated
         if (motion.Name == StandardAnimations.Run)
             figure.Position += new Vector3(0, 0.045f * MathF.Abs(MathF.Sin(steps * (MathF.PI / 4))), 0);
         var breath = motion.Pose is NpcPose.Stand or NpcPose.Sit ? 0.008f * MathF.Sin(Ambience.Now(Time) * 2.2f + Phase) : motion.Strike * MathF.Sin(motionTime / Math.Max(motion.EachPicture, 0.1f) * MathF.PI);
-        figure.Scale = new Vector2(1 - breath * 0.5f, 1 + breath) * Standing.Size;
+        grown = Math.Min(1, grown + Time.Delta / Growing);
+        figure.Scale = new Vector2(1 - breath * 0.5f, 1 + breath) * (Standing.Size * Ease.Overshoot.Apply(grown));
     }
 
     /// Each step of who leads the others, and each stroke of work, as long as one sees it.
