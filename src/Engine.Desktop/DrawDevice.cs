@@ -178,21 +178,34 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
         return texture.Handle;
     }
 
-    /// Those seen last stay longest, as many as there is room for.
+    public void GiveBack(long unseenSince)
+    {
+        // Also ends textures that nobody holds any more.
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        MakeRoom(unseenSince, 0);
+        FreeReleased();
+        NativeMemory.GiveBackFreed();
+    }
+
     void MakeRoom()
     {
-        var now = tidied = Environment.TickCount64;
+        tidied = Environment.TickCount64;
+        MakeRoom(tidied - MillisecondsToKeep);
+    }
+
+    /// Those seen last stay longest, as many as there is room for.
+    void MakeRoom(long unseenSince, long room = RoomForUnused)
+    {
         files.RemoveAll(static f => !f.TryGetTarget(out var texture) || texture.Handle == 0);
         files.Sort(static (a, b) => LastSeen(b).CompareTo(LastSeen(a)));
-        long unused = 0;
         foreach (var file in files)
-            if (file.TryGetTarget(out var texture) && now - texture.LastSeen > MillisecondsToKeep)
-                if (unused + BytesOf(texture) > RoomForUnused)
+            if (file.TryGetTarget(out var texture) && texture.LastSeen < unseenSince)
+                if (BytesOf(texture) > room)
                     Release(texture);
                 else
-                    unused += BytesOf(texture);
+                    room -= BytesOf(texture);
         foreach (var (texture, decoded) in decoding)
-            if (now - decoded.Since > MillisecondsToWait)
+            if (tidied - decoded.Since > MillisecondsToWait)
                 Release(texture);
     }
 

@@ -16,6 +16,26 @@ static partial class NativeMemory
         catch (EntryPointNotFoundException) { } // Not every Linux has this library; those that lack it keep less.
     }
 
+    /// What was freed in between, too, and the driver's shader compiler: it is there again when one more shader comes.
+    /// Takes some milliseconds. Only for the thread that draws.
+    public static void GiveBackFreed()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+        try
+        {
+            ReleaseShaderCompiler();
+            _ = Trim(0);
+        }
+        catch (Exception missing) when (missing is DllNotFoundException or EntryPointNotFoundException) { }
+    }
+
     [LibraryImport("libc", EntryPoint = "mallopt")]
     private static partial int SetOption(int option, int value);
+
+    [LibraryImport("libc", EntryPoint = "malloc_trim")]
+    private static partial int Trim(nuint keep);
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glReleaseShaderCompiler")]
+    private static partial void ReleaseShaderCompiler();
 }

@@ -13,6 +13,9 @@ public interface IDrawDevice
     /// Brings the texture to the graphics card before it is needed: decoding runs beside the game.
     Task Prepare(Texture texture);
 
+    /// Lets go of images that were part of no picture since then (in milliseconds of the system's clock), and of free memory.
+    void GiveBack(long unseenSince) { }
+
     /// Called on any thread.
     void Release(Texture texture);
 

@@ -15,11 +15,14 @@ public sealed class Renderer
 
     /// The pictures of this frame and of the last one, and one for pictures in between.
     List<DrawList> pictures = [], shown = [];
-    readonly DrawList single = new();
+    DrawList single = new();
     readonly List<DrawList> window = [];
     readonly StillGround ground;
     int count, shownCount, lowest;
     bool isStale, isDescribing;
+
+    /// The last frame, by the system's clock.
+    long begun;
 
     public Renderer(Stage stage, IDrawDevice device)
     {
@@ -57,11 +60,26 @@ public sealed class Renderer
         return Task.WhenAll(images.Select(device.Prepare));
     }
 
+    /// Lets go of all that only the last scene needed, and of free memory. The game stands still for some hundredths of a second:
+    /// call it while nobody sees that.
+    public void GiveBack()
+    {
+        // They hold what they showed last.
+        pictures.Clear();
+        shown.Clear();
+        window.Clear();
+        single = new();
+        ground.GiveBack();
+        (shownCount, isStale) = (0, true);
+        device.GiveBack(begun);
+    }
+
     /// Draws every frame, changed or not: for those who measure.
     public bool NeverRests { get; set; }
 
     void DrawFrame()
     {
+        begun = Environment.TickCount64;
         count = 0;
         drawables.Sort();
         isDescribing = true;

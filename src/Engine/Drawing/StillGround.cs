@@ -11,13 +11,20 @@ sealed class StillGround(IDrawDevice device)
     /// painted twice; more of it, after so many.
     const int Patience = 4;
 
-    readonly DrawList whole = new();
+    DrawList whole = new();
     readonly HiddenParts hidden = new();
     readonly List<DrawList> seen = [];
     RenderTexture? picture;
     int kept, waited;
 
     public void Forget() => kept = 0;
+
+    public void GiveBack()
+    {
+        picture?.Dispose();
+        (kept, picture, whole) = (0, null, new());
+        seen.Clear();
+    }
 
     /// Draws the window's lists, one over the other. So many of their first commands look like last time.
     public void Draw(ReadOnlySpan<DrawList> lists, int still)

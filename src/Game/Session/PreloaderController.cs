@@ -91,6 +91,8 @@ public sealed class PreloaderController(CloudCurtain curtain) : Component, IPrel
         yield return Wait.Frame;
         yield return Wait.Frame;
         yield return Wait.Until(() => isReady() && curtain.IsRead);
+        renderer?.GiveBack();
+        yield return Wait.Frame;
         curtain.Goal = 0;
         IsSceneHidden = false;
         yield return Wait.Until(() => curtain.IsOpen);
