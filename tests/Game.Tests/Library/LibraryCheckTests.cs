@@ -33,7 +33,7 @@ public sealed class LibraryCheckTests : IDisposable
         "task.json, id 32, endRequirement: this task can never be done: nothing in the tables can fulfil \"mapItem 111\": no action brings it to that state")]
     [InlineData("task", "{ \"mapItem\": { \"id\": 111, \"state\": 2 } }", "{ \"mission\": { \"value\": 3 } }",
         "task.json, id 32, endRequirement: this task is done as soon as it starts")]
-    [InlineData("task", "\"dialogId\": 7", "\"dialogId\": 70", "task.json, id 32, endAction.params.dialogId: there is no dialogPhrase with the dialogId 70")]
+    [InlineData("task", "\"dialogId\": 9", "\"dialogId\": 70", "task.json, id 42, endAction.params.dialogId: there is no dialogPhrase with the dialogId 70")]
     [InlineData("task", "\"TASK_32\"", "\"TASK_X\"", "task.json, id 32, description: the text TASK_X is missing in content/locale/ru.csv")]
     [InlineData("preloaderHint", "\"imagePath\": \"ice\"", "\"imagePath\": \"snow\"", "preloaderHint.json, id 12, imagePath: there is no picture snow in content/art/hints")]
     [InlineData("mission", "\"id\": 7", "\"id\": 7, \"asset\": \"nowhere\"", "mission.json, id 7, asset: there is no level file content/levels/nowhere.xml")]
@@ -56,8 +56,8 @@ public sealed class LibraryCheckTests : IDisposable
     [InlineData("charactersGroup", "[{ \"npcId\": \"Mara\" }]", "[]", "charactersGroup.json, id 1, data: a group needs somebody who walks")]
     [InlineData("mapItemStates", "\"itemId\": 113, \"order\": 0", "\"itemId\": 113, \"order\": 5", "mapItemStates.json, itemId 113, order 1, order: state 0 is expected here")]
     [InlineData("actionsContainer", "\"zoom\": 3", "\"zoom\": \"near\"", "actionsContainer.json, id 1, cameraNavigation: ")]
-    [InlineData("task", "\"params\": { \"dialogId\": 7 } }", "\"params\": { \"dialogId\": 7 } }, { \"name\": \"episode\", \"params\": { \"episode\": 2 } }",
-        "task.json, id 32, endAction: \"episode\" is an offer, gone for good when the game closes before the answer")]
+    [InlineData("task", "\"params\": { \"dialogId\": 9 } }", "\"params\": { \"dialogId\": 9 } }, { \"name\": \"episode\", \"params\": { \"episode\": 2 } }",
+        "task.json, id 42, endAction: \"episode\" is an offer, gone for good when the game closes before the answer")]
     public void A_slip_is_named_with_table_record_field_and_reason(string table, string right, string wrong, string mistake)
     {
         CopyContent();

@@ -1,5 +1,4 @@
 using Cloudlift.Engine.Mathematics;
-using Cloudlift.Game.Saves;
 
 namespace Cloudlift.Game.Map.Field;
 
@@ -28,12 +27,8 @@ public sealed class CloudTilemapController
     /// Over every entry point that is open by now.
     public void OpenEntryPointClouds() => OpenClouds(field.EntryPoints.Where(entry => entry.IsOpen).Select(entry => entry.IntPos));
 
-    /// The story has opened a way in.
-    public void OpenEntryPointClouds(EntryPointData change)
-    {
-        if (change.State > EntryStatus.Hidden)
-            OpenClouds(field.EntryPoints.Where(entry => entry.UID == change.UID).Select(entry => entry.IntPos));
-    }
+    /// The story has come to the moment when one sees it.
+    public void OpenEntryPointClouds(string uid) => OpenClouds(field.EntryPoints.Where(entry => entry.UID == uid).Select(entry => entry.IntPos));
 
     /// The whole regions over these cells. What stands there can be touched from now on.
     public void OpenClouds(params IEnumerable<MapCell> cells)

@@ -15,7 +15,7 @@ public static class StandardAnimations
 
     static readonly Dictionary<string, Motion> motions = new Motion[]
     {
-        new(Idle, NpcPose.Stand),
+        new(Idle, NpcPose.Stand, Seconds: 0), // who only stands there is free for anything
         new(Idle1, NpcPose.Talk, 0.22f),
         new(Walk, NpcPose.Walk),
         new(Run, NpcPose.Walk),

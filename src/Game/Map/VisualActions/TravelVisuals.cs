@@ -16,6 +16,7 @@ public sealed class TravelVisuals : Component
     [Inject] readonly VisualActionsController visualActions = null!;
     [Inject] readonly ExplorationFieldController field = null!;
     [Inject] readonly OpenTilesController openTiles = null!;
+    [Inject] readonly CloudTilemapController clouds = null!;
     [Inject] readonly CharactersGroupController charactersGroup = null!;
     [Inject] readonly CameraNavigation navigation = null!;
     [Inject] readonly IExplorationSoundDispatcher sounds = null!;
@@ -28,10 +29,11 @@ public sealed class TravelVisuals : Component
         visualActions.Plays<LocationChangeActionData>(LocationChangeVisual);
     }
 
-    /// The clouds over it part by themselves: one should see it.
+    /// The clouds part over it, and one should see it.
     IEnumerator<Wait> EntryPointMoveVisual(EntryPointActionData data)
     {
         sounds.FireOnceEvent("CloudsPart");
+        clouds.OpenEntryPointClouds(data.Uid);
         yield return Wait.For(navigation.NavigateToEntryPoint(data.Uid));
     }
 
