@@ -47,7 +47,15 @@ public sealed partial class GameSession
         Note("EnterMissionState");
         if (OffersHearts())
             yield break;
+        var isStarted = false;
+        yield return Wait.For(OfferMission(() => isStarted = true));
+        if (isStarted)
+            yield return Wait.For(MissionStart());
+    }
 
+    /// Steps of their own, which are over before the level begins: they hold the window, and that the whole map.
+    IEnumerator<Wait> OfferMission(Action start)
+    {
         Note("EnterDialogState");
         LevelXml? level = null;
         var isRead = false;
@@ -68,7 +76,7 @@ public sealed partial class GameSession
             yield break;
         }
         SetBoosters(window.Boosters);
-        yield return Wait.For(MissionStart());
+        start();
     }
 
     /// Without a heart there is no level: the map says where hearts come from.
