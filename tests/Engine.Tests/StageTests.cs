@@ -66,6 +66,15 @@ public class StageTests
     }
 
     [Fact]
+    public void What_a_farewell_adds_to_its_parent_goes_with_it()
+    {
+        var parent = stage.Place(new SceneObject("Parent", new SceneObject("Child")));
+        parent.Child("Child")!.Add(new Goodbye(() => parent.Add(new Diary(lines, "late"))));
+        parent.DestroyNow();
+        Assert.Equal(["late created", "late on", "late off", "late destroyed"], Take());
+    }
+
+    [Fact]
     public void Who_comes_during_a_frame_has_started_before_it_is_drawn_and_undoes_its_ties_when_gone()
     {
         var late = new Diary(lines, "late");

@@ -437,6 +437,18 @@ public sealed class Stage : IDisposable
 
     void DestroyTree(SceneObject o)
     {
+        DestroyComponents(o);
+        for (var i = o.Children.Count - 1; i >= 0; i--)
+            if (i < o.Children.Count)
+                DestroyTree(o.Children[i]);
+        // What a child's farewell has added here must go, too, or it would keep the whole scene in memory.
+        DestroyComponents(o);
+        index.Remove(o);
+        o.IsAlive = false;
+    }
+
+    void DestroyComponents(SceneObject o)
+    {
         // A farewell may itself destroy what stands beside it, so the lists can be shorter than a moment ago.
         for (var i = o.Components.Count - 1; i >= 0; i--)
         {
@@ -446,10 +458,5 @@ public sealed class Stage : IDisposable
             Routines.StopAll(component);
             index.Remove(component);
         }
-        for (var i = o.Children.Count - 1; i >= 0; i--)
-            if (i < o.Children.Count)
-                DestroyTree(o.Children[i]);
-        index.Remove(o);
-        o.IsAlive = false;
     }
 }
