@@ -36,7 +36,7 @@ public sealed class HideUnderClouds(MapCell tilePos, bool isTall = false) : Comp
         if (isThere == Object.Active)
             return;
         Object.Active = isThere;
-        if (isThere && parting != null)
+        if (parting != null && Object.ActiveInTree) // it may be yet to come
             Run(ComeOut(parting, tilePos, Object.Need<SpriteRenderer>()));
     }
 
