@@ -28,6 +28,9 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
 
     /// Takes the place of plain pictures where nothing but a tint is asked for.
     readonly Material tinted = new("tinted");
+
+    /// The framebuffer that was drawn into last and not waited for yet.
+    uint unfinished;
     int buffer;
     long tidied;
 
@@ -41,12 +44,14 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
 
     public void Draw(DrawList list, RenderTexture? target, Color? clear)
     {
+        if (target is null)
+            FinishPictures();
         FreeReleased();
         if (Environment.TickCount64 - tidied > MillisecondsToKeep)
             MakeRoom();
         var size = target is null ? WindowSize : new Vector2(target.Width, target.Height);
         if (target is not null)
-            Rlgl.EnableFramebuffer(FramebufferOf(target));
+            Rlgl.EnableFramebuffer(unfinished = FramebufferOf(target));
         Rlgl.Viewport(0, 0, (int)size.X, (int)size.Y);
         if (clear is { } color)
         {
@@ -59,15 +64,22 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
             DrawCommands(list, size, target is not null);
         if (target is not null)
         {
-            WaitUntilDrawn();
             Rlgl.DisableFramebuffer();
             Rlgl.Viewport(0, 0, (int)WindowSize.X, (int)WindowSize.Y);
         }
     }
 
     /// A driver that draws on the processor keeps the textures of every picture under way until as many are under way again:
-    /// one with three pictures in it would hold a whole island's for as long as the game runs.
-    static void WaitUntilDrawn() => Raylib.MemFree(Rlgl.ReadScreenPixels(1, 1));
+    /// one with three pictures in it would hold a whole island's for as long as the game runs. So the last one is waited for.
+    void FinishPictures()
+    {
+        if (unfinished == 0)
+            return;
+        Rlgl.EnableFramebuffer(unfinished);
+        Raylib.MemFree(Rlgl.ReadScreenPixels(1, 1));
+        Rlgl.DisableFramebuffer();
+        unfinished = 0;
+    }
 
     void DrawCommands(DrawList list, Vector2 size, bool upsideDown)
     {
@@ -296,7 +308,11 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
         while (released.TryDequeue(out var handle))
         {
             if (framebuffers.Remove(handle, out var framebuffer))
+            {
                 Rlgl.UnloadFramebuffer(framebuffer);
+                if (unfinished == framebuffer)
+                    unfinished = 0;
+            }
             Rlgl.UnloadTexture(handle);
         }
     }
