@@ -35,7 +35,7 @@ public sealed partial class GameSession
     [Inject(Optional = true)] readonly Match3SceneController scene = null!;
     [Inject(Optional = true)] readonly IGoalTarget goalsTab = null!;
 
-    bool isNext, isBuilt, isBroken, isMovesAvailable, isVictoryToSave;
+    bool isNext, isBuilt, isBroken, isMovesAvailable, isBegun, isVictoryToSave;
 
     public void LevelBuilt(LevelXml level) => isBuilt = true;
     public void LevelFailed() => isBroken = true;
@@ -164,6 +164,7 @@ public sealed partial class GameSession
     /// The first move is made, or the first booster used: from now on the level costs a heart, and what was taken along is paid.
     void ActivateSession()
     {
+        isBegun = true;
         transactionController.StartTransaction(M3NeedSpendHeartTransaction.Create(true));
         transactionController.StartTransaction(SetMatch3StateTransaction.Create(true));
         var cost = Reward.CreateEmpty();
@@ -204,7 +205,8 @@ public sealed partial class GameSession
                     Note("PauseState");
                     var pause = dialogsController.ShowDialogAsync(new PauseWindow(LevelGoal.Of(board), StreakToLose), DialogSource.Session);
                     yield return Wait.Until(() => pause.IsClosed);
-                    if (!pause.QuitGame)
+                    // The last thing collected may have reached its goal while the window came.
+                    if (!pause.QuitGame || board.Mission.IsWon)
                         break;
                     yield return Wait.For(Lose(AnalyticFailReason.Exit));
                     yield break;
@@ -248,8 +250,7 @@ public sealed partial class GameSession
     IEnumerator<Wait> Victory()
     {
         Note("VictoryState");
-        isVictoryToSave = true;
-        CloseAttempt();
+        Win();
         ReportEnd(AnalyticFailReason.Win);
         board.World.Add<FinishStateComponent>(board.World.Query<StateMachineComponent>().First);
         board.Views.Sounds.Invoke(M3SoundEvent.Victory);
@@ -279,18 +280,26 @@ public sealed partial class GameSession
             FinalReward = AccumBonusHelper.CalcSkipReward(board);
     }
 
-    /// The player closes the game while it is still celebrating: what they would have got is theirs.
+    /// From here on nothing is owed, and the victory waits for what its bombs add.
+    void Win()
+    {
+        isVictoryToSave = true;
+        CloseAttempt();
+    }
+
+    /// The player closes the game with all goals reached: what they would have got is theirs.
     void Quit()
     {
-        if (isVictoryToSave)
-            FinalReward = AccumBonusHelper.CalcSkipReward(board);
+        if (isBegun && board.Mission.IsWon)
+            Win();
+        if (!isVictoryToSave)
+            return;
+        FinalReward = AccumBonusHelper.CalcSkipReward(board);
         SaveVictory();
     }
 
     void SaveVictory()
     {
-        if (!isVictoryToSave)
-            return;
         isVictoryToSave = false;
         transactionController.StartTransaction(M3FinishMissionTransaction.Create(
             missionId, StepsSpend, isVictory: true, Math.Max(0, board.Mission.RemainBoosterCount), FinalReward, board.Statistics.GetData(), ReasonOf(AnalyticFailReason.Win), Events));
@@ -321,6 +330,7 @@ public sealed partial class GameSession
     /// The heart that was owed is either spent now or not at all.
     void CloseAttempt()
     {
+        isBegun = false;
         transactionController.StartTransaction(M3NeedSpendHeartTransaction.Create(false));
         transactionController.StartTransaction(SetMatch3StateTransaction.Create(false));
     }

@@ -67,7 +67,6 @@ public sealed class Match3SceneController : Component, IInstaller, IUpdated
         if (Stage.Find<BoardCamera>() is { } camera)
             Area.Of(tapToSkipCover.Children[0]).Anchors = Anchors.At(camera.Free.Centre.X, 0);
         tapToSkipCover.Active = true;
-        leave.Active = settings.Active = false;
     }
     public bool IsSkipped { get; private set; }
 
@@ -81,6 +80,7 @@ public sealed class Match3SceneController : Component, IInstaller, IUpdated
     protected override void Created()
     {
         missionEvents.OnMissionComplete += Finish;
+        missionEvents.OnMissionGoalsDone += () => leave.Active = settings.Active = false;
         board.World.System<AnalyticSystem>().OnM3MovesBuy += data => analyticsController?.OnM3MovesBuy(data);
     }
 
@@ -91,7 +91,9 @@ public sealed class Match3SceneController : Component, IInstaller, IUpdated
     void PauseGame()
     {
         analyticsController?.TechEvent(new AnalyticsButtonClick("SettingsController", "ShowExitRestartDialog"));
-        Say(BoardMessage.PauseGame);
+        // What the board has said in the same frame counts.
+        if (!HasMessage)
+            Say(BoardMessage.PauseGame);
     }
 
     void Say(BoardMessage message)

@@ -1,5 +1,6 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Rewards;
 using Cloudlift.Game.Match3;
@@ -185,13 +186,14 @@ public class LevelRoadTests
 
     [Theory]
     [InlineData("in the middle", 4, 0)]
+    [InlineData("goal reached", 5, 2)]
     [InlineData("won", 5, 2)]
     public void Who_closes_the_game_finds_it_as_it_should_be(string when, int hearts, int energy)
     {
         var data = Directory.CreateTempSubdirectory("cloudlift-test-").FullName;
         try
         {
-            using (var game = new PlayedGame(moves: 9, goal: when == "won" ? 1 : 99, new Folder(data)))
+            using (var game = new PlayedGame(moves: 9, goal: when == "in the middle" ? 99 : 1, new Folder(data)))
             {
                 game.EnterLevel();
                 if (when == "won")
@@ -201,6 +203,13 @@ public class LevelRoadTests
                     game.Host.Run(1);
                     new M3TestAdapter(game.Board!).MakeHintedMove();
                     game.Host.Run(0.5f);
+                }
+                if (when == "goal reached")
+                {
+                    // The board still moves, and no window has come.
+                    Assert.True(game.Host.RunUntil(() => game.Board!.Mission.IsWon, 5));
+                    Assert.False(game.Stage.Find<DialogsController>()!.IsAnyDialogActive);
+                    Assert.Null(game.Stage.Find("icon_pause"));
                 }
             }
             using var later = new PlayedGame(data: new Folder(data));

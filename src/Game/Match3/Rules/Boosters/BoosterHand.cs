@@ -23,7 +23,7 @@ public sealed class BoosterHand
     public BoosterType? Booster { get; private set; }
 
     /// Boosters help with moves that are still to come.
-    public bool IsAllowed => board.Mission is { MovesCount: > 0, IsShuffling: false, RemainMovesCount: < 0 };
+    public bool IsAllowed => board.Mission is { MovesCount: > 0, IsShuffling: false, IsWon: false };
 
     /// For the player's next tap or swipe. False when it isn't one for the board.
     public bool Take(BoosterType booster)

@@ -18,6 +18,8 @@ public interface IMissionEvents
     bool IsShuffling { get; }
     /// -1 before the level is set up.
     int MovesCount { get; }
+    /// The last goal is reached: whatever happens now, the level is won.
+    bool IsWon { get; }
     /// Moves left and bombs on the board when the last goal was reached; -1 before.
     int RemainMovesCount { get; }
     int RemainBoosterCount { get; }

@@ -17,7 +17,7 @@ public sealed class MissionEventsController : IMissionEvents
     static readonly VisualTags[] CountedInPlace = [VisualTags.Carpet, VisualTags.Bush, VisualTags.Mist, VisualTags.Foam, VisualTags.Ice];
 
     readonly Board board;
-    bool missionComplete, isGoalsDone;
+    bool missionComplete;
     float? untilEnd;
     float doneAt;
 
@@ -31,6 +31,7 @@ public sealed class MissionEventsController : IMissionEvents
 
     public bool IsShuffling { get; private set; }
     public int MovesCount { get; private set; } = -1;
+    public bool IsWon { get; private set; }
     public int RemainMovesCount { get; private set; } = -1;
     public int RemainBoosterCount { get; private set; } = -1;
 
@@ -40,7 +41,7 @@ public sealed class MissionEventsController : IMissionEvents
 
     public void SetMissionInfo(IReadOnlyList<LevelGoalScheme> goals, int moves)
     {
-        missionComplete = isGoalsDone = false;
+        missionComplete = IsWon = false;
         OnMissionMovesChanged(moves);
         board.ItemTypes.Goals.Clear();
         for (var index = 0; index < goals.Count; index++)
@@ -83,9 +84,9 @@ public sealed class MissionEventsController : IMissionEvents
     /// No goal is open any more. Only the first report counts.
     public void OnGoalsDone()
     {
-        if (isGoalsDone)
+        if (IsWon)
             return;
-        (isGoalsDone, doneAt) = (true, board.Now);
+        (IsWon, doneAt) = (true, board.Now);
         RemainMovesCount = MovesCount;
         RemainBoosterCount = World.Query<BombTypeComponent, FieldItemComponent>().Count;
         OnMissionGoalsDone?.Invoke();
@@ -107,14 +108,14 @@ public sealed class MissionEventsController : IMissionEvents
             return;
         missionComplete = true;
         // Another one may still be waiting, from before a pause: the end is told once.
-        untilEnd ??= isGoalsDone ? doneAt + VictoryDelay - board.Now : DialogShowDelay;
+        untilEnd ??= IsWon ? doneAt + VictoryDelay - board.Now : DialogShowDelay;
     }
 
     public void ShowDefeat() => OnMissionComplete?.Invoke(false, true);
 
     public void ResetFinished() => missionComplete = false;
 
-    bool IsOver => isGoalsDone || MovesCount == 0;
+    bool IsOver => IsWon || MovesCount == 0;
 
     /// The last move is not over yet: what it collected flies to its goal, or a group that waited has set the board in motion again.
     bool MayStillWin => World.Query<IdleComponent>().IsEmpty || !World.Query<ItemInWaitingGroupComponent>().IsEmpty
@@ -126,12 +127,12 @@ public sealed class MissionEventsController : IMissionEvents
         if (untilEnd is not { } left || board.LifeTime.Phase != ComponentType.Of<LtMainLoopComponent>())
             return;
         untilEnd = left - delta;
-        if (untilEnd > 0 || (!isGoalsDone && MayStillWin))
+        if (untilEnd > 0 || (!IsWon && MayStillWin))
             return;
         untilEnd = null;
         // Moves may have come meanwhile, or the last thing collected may have reached its goal.
         if (IsOver)
-            OnMissionComplete?.Invoke(isGoalsDone, false);
+            OnMissionComplete?.Invoke(IsWon, false);
     }
 
     // ---- Bought and given
