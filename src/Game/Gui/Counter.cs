@@ -40,7 +40,7 @@ public class Counter : Component
     public void SetValue(int value)
     {
         CounterValue = value;
-        Text.Text = FormatNumberShort.IntK(value, ShortAfterValue);
+        Text.Text = value <= ShortAfterValue ? Widgets.Number(value) : FormatNumberShort.IntK(value, ShortAfterValue);
     }
 
     public void Block() => SetBlocked(true);

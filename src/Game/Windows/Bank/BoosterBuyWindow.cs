@@ -22,6 +22,6 @@ public sealed class BoosterBuyWindow(int purchaseId) : PurchaseDialog
             Treat($"items/{libItems[goods.ItemId].AssetName}", 230).With(Value($"x{goods.Amount}", Style.Large, Style.Light, Style.Ink).At(Anchors.BottomRight, -20, 26)),
             Text($"PURCHASE_ID_{purchaseId}_DESCRIPTION"),
             Foot(BigButton("WINDOW_BOOSTER_BUY", Buy, null, Price(cost.Amount, $"items/{libItems[cost.ItemId].AssetName}"))))
-            .With(CounterControllerGold.Build().Corner(Anchors.TopRight, 44));
+            .With(CounterControllerGold.Build().Corner(Anchors.TopLeft, 44));
     }
 }

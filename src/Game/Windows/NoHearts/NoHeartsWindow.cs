@@ -24,7 +24,7 @@ public sealed class NoHeartsWindow : PurchaseDialog
         Guest("portraits/NPC_timo_sad"), Title("NO_HEARTS_TITLE"), CloseButton(Close),
         Treat("items/heart_broken", 230), Column(Text("NO_HEARTS_NEXT"), Countdown("", Style.Large).As(out timer)),
         Foot(BigButton("NO_HEARTS_BUY", Buy, null, Price(Cost.Amount))))
-        .With(CounterControllerGold.Build().Corner(Anchors.TopRight, 44));
+        .With(CounterControllerGold.Build().Corner(Anchors.TopLeft, 44));
 
     protected override void Started()
     {

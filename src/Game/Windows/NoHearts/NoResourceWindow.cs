@@ -20,7 +20,7 @@ public sealed class NoResourceWindow(Reward missing) : Dialog
         var window = Window(nameof(NoResourceWindow), Style.Narrow, 0,
             [this, Guest("portraits/NPC_mara_thinking"), Title($"WINDOW_NORESOURCE_TOP{kind}"), CloseButton(Close), Treat($"items/{libItems[item].AssetName}", 230), Text($"WINDOW_NORESOURCE_BOT{kind}"),
             .. act is null ? [] : new[] { Foot(BigButton($"WINDOW_NORESOURCE_BUTTON{kind}", act)) }]);
-        return kind == "_GOLD" ? window.With(CounterControllerGold.Build().Corner(Anchors.TopRight, 44)) : window;
+        return kind == "_GOLD" ? window.With(CounterControllerGold.Build().Corner(Anchors.TopLeft, 44)) : window;
     }
 
     (int Item, string Kind, Action? Act) What() =>
