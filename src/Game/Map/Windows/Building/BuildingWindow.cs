@@ -27,6 +27,9 @@ public sealed class BuildingWindow(MapObjectController mapObject) : Dialog
     /// In canvas units: where the thing is to stand, how large its light may be, and how far from its middle the costs are.
     const float Below = 60, LeastRadius = 190, LargestRadius = 240, Distance = 378;
 
+    /// The same where one of the costs stands between the thing and its name.
+    const float RadiusBelowCost = 200, DistanceBelowName = 316;
+
     /// Between two costs, in degrees.
     const float Apart = 80;
 
@@ -85,9 +88,11 @@ public sealed class BuildingWindow(MapObjectController mapObject) : Dialog
     {
         var items = payable.Inventory.CreateItemsFromReward(mapObject.GetObjectState()?.Cost ?? Reward.CreateEmpty());
         HasEnoughResources = items.All(item => item.Have >= item.Need);
-        var (place, radius) = FindThing();
+        // An odd number of them has one right above the thing.
+        var (largest, distance) = items.Length % 2 == 0 ? (LargestRadius, Distance) : (RadiusBelowCost, DistanceBelowName);
+        var (place, radius) = FindThing(largest);
         var projector = TutorialProjector.Build(Dusk);
-        var costs = new SceneObject("Costs", new Area(2 * Distance, 2 * Distance) { Offset = place }, new Radial { Distance = Distance, MaxAngle = -Apart * (items.Length - 1), StartAngle = 90 + Apart * (items.Length - 1) / 2 });
+        var costs = new SceneObject("Costs", new Area(2 * distance, 2 * distance) { Offset = place }, new Radial { Distance = distance, MaxAngle = -Apart * (items.Length - 1), StartAngle = 90 + Apart * (items.Length - 1) / 2 });
         foreach (var item in items)
             costs.Add(Resource($"items/{item.AssetName}", item.Have, item.Need, item.Have >= item.Need ? null : () => ShowSources(item)));
         var use = BigButton(KeyFor("BUILDING_BUTTON", "BUILDING_BTTN"), Use).At(Anchors.Center, 0, -392);
@@ -103,13 +108,13 @@ public sealed class BuildingWindow(MapObjectController mapObject) : Dialog
     }
 
     /// Not always in the middle: at the edge of the map the camera can't go further.
-    (Vector2 Place, float Radius) FindThing()
+    (Vector2 Place, float Radius) FindThing(float largest)
     {
         if (Shape is not { } shape)
             return (new(0, -Below), LeastRadius);
         var canvas = Area.Of(Object);
         var (low, high) = (canvas.FromScreen(cameraController.MainCamera.WorldToScreen(shape.Bounds.Min)), canvas.FromScreen(cameraController.MainCamera.WorldToScreen(shape.Bounds.Max)));
-        return ((low + high) / 2, Math.Clamp((high.X - low.X) * 0.6f, LeastRadius, LargestRadius));
+        return ((low + high) / 2, Math.Clamp((high.X - low.X) * 0.6f, LeastRadius, largest));
     }
 
     /// The state of a thing may have words of its own.
