@@ -18,6 +18,7 @@ public enum CanvasSpace
 
 /// A layer of the interface. Below it everything has an area. It is at least 1920 x 1080 units large whatever the
 /// window's shape, so what fits there fits everywhere; anchors use the room that is left at the sides.
+/// One that needs less width says so with <see cref="LeastWidth"/>, and is easier to read in a high window.
 ///
 /// Below another canvas it only gives its part a drawing order of its own, counted from the order of the one above.
 public sealed class Canvas : Drawable
@@ -41,6 +42,9 @@ public sealed class Canvas : Drawable
         set => camera = value;
     }
 
+    /// It is never less wide than this, in units.
+    public float LeastWidth { get; set; } = Reference.X;
+
     /// Whether the pointer finds anything here.
     public bool TakesPointer { get; set; } = true;
 
@@ -50,7 +54,9 @@ public sealed class Canvas : Drawable
     public Rect SafeArea => Area.Rect;
 
     /// Pixels for each unit of a canvas that fills a window of this size.
-    public static float ScaleFor(Vector2 screen) => Math.Max(0.01f, Math.Min(screen.X / Reference.X, screen.Y / Reference.Y));
+    public static float ScaleFor(Vector2 screen) => ScaleFor(screen, Reference.X);
+
+    static float ScaleFor(Vector2 screen, float leastWidth) => Math.Max(0.01f, Math.Min(screen.X / leastWidth, screen.Y / Reference.Y));
 
     public Vector2 ToWorld(Vector2 pixel) => Root.Camera?.ScreenToWorld(pixel) ?? pixel;
     public Vector2 ToScreen(Vector2 world) => Root.Camera?.WorldToScreen(world) ?? world;
@@ -87,7 +93,7 @@ public sealed class Canvas : Drawable
         if (Space == CanvasSpace.World)
             return Area.OwnSize;
         var screen = Camera?.PixelRect.Size ?? Stage.Input.ScreenSize;
-        var scale = ScaleFor(screen);
+        var scale = ScaleFor(screen, LeastWidth);
         var size = screen / scale;
         var (place, unit, turn) = Camera is { } view
             ? (view.ScreenToWorld(view.PixelRect.Centre), view.ViewSize.Y / size.Y, view.Object.WorldRotation)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
@@ -24,6 +25,11 @@ public abstract class Dialog : Component, IWindowMotion
 
     /// Once, when it is gone.
     public event Action? OnClose;
+
+    /// What lies side by side elsewhere stands one above the other here.
+    protected bool IsOnHighScreen { get; private set; }
+
+    internal void ComeTo(Vector2 room) => IsOnHighScreen = room.X < room.Y;
 
     /// What it looks like; this component goes to its root.
     protected internal abstract SceneObject Build();

@@ -4,23 +4,73 @@ using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Game.Gui;
 
-/// A window that is high for its width has room to spare: what stands in it becomes larger, and is easier to read.
-sealed class UsesRoom(Area panel, float width) : Component, ILateUpdated
+/// Gives a window's panel its size and place on a screen of any shape: where there is room to spare, all of it is easier to read.
+/// A guest stands close beside the panel, and below it where the screen is high.
+sealed class UsesRoom(Area panel, float width, Area? guest) : Component, ILateUpdated
 {
-    /// Something may stand in the corners above and below.
-    const float Upwards = 0.93f, Largest = 2, Margin = 60;
+    /// In units: what stands in the upper corners, what hangs below the panel, and beside it.
+    const float Above = 205, Foot = 90, Margin = 60;
 
-    Vector2 seen;
+    const float Upwards = 0.93f, Largest = 2;
+
+    /// No panel is higher than this share of the screen, whatever stands in it.
+    const float Highest = 0.88f;
+
+    /// How far the panel makes room for a guest, and how much room that is.
+    const float Aside = 170, Company = 700;
+
+    /// The share of a guest below the panel that is always seen, and how large the guest may be.
+    const float Seen = 0.8f, SmallestGuest = 0.6f, LeastBelow = 0.85f, LargestBelow = 1.4f;
+
+    Vector2 seenRoom;
+    float seenHeight;
 
     protected override void Created() => LateUpdate();
 
     public void LateUpdate()
     {
-        var room = Area.Of(Object).Size;
-        if (room == seen)
+        var (room, height) = (Area.Of(Object).Size, panel.Height);
+        if (room == seenRoom && height == seenHeight)
             return;
-        seen = room;
-        var sideways = (room.X / 2 - Margin) / (Math.Abs(panel.Offset.X) + width / 2);
-        Object.Scale = new(Math.Clamp(Math.Min(Upwards * room.Y / Canvas.Reference.Y, sideways), 1, Largest));
+        (seenRoom, seenHeight) = (room, height);
+        if (guest is null)
+            Place(Math.Min(LargestFor(room, 0), Highest * room.Y / height), default);
+        else if (room.X < room.Y)
+            StandBelow(guest, room, height);
+        else
+            StandBeside(guest, room);
+    }
+
+    float LargestFor(Vector2 room, float aside) =>
+        Math.Min(Math.Clamp(Upwards * room.Y / Canvas.Reference.Y, 1, Largest), (room.X / 2 - Margin - aside) / (width / 2));
+
+    void StandBeside(Area guest, Vector2 room)
+    {
+        var size = LargestFor(room, Aside);
+        Place(size, new(Aside, 0));
+        var left = room.X / 2 + Aside - size * width / 2;
+        Place(guest, Math.Clamp(left / guest.Width, SmallestGuest, 1), left - Company);
+    }
+
+    void StandBelow(Area guest, Vector2 room, float height)
+    {
+        var (free, head) = (room.Y - Above - Foot, Seen * guest.Height);
+        var size = Math.Min(LargestFor(room, 0), (free - LeastBelow * head) / height);
+        var guestSize = Math.Clamp((free - size * height) / head, LeastBelow, LargestBelow);
+        Place(size, new(0, (Foot + guestSize * head - Above) / 2));
+        Place(guest, guestSize, (room.X - guestSize * guest.Width) / 2);
+    }
+
+    void Place(float size, Vector2 offset)
+    {
+        Object.Scale = new(size);
+        panel.Offset = offset / size;
+    }
+
+    /// Never quite inside the left edge: the picture has a rim.
+    static void Place(Area guest, float size, float x)
+    {
+        guest.Object.Scale = new(size);
+        guest.Offset = guest.Offset with { X = Math.Max(-10, x) };
     }
 }

@@ -16,7 +16,7 @@ public sealed class StartFailureWindow(Exception failure) : Dialog
     [
         new SceneObject("Camera", new Camera { Background = Match3GUIBackground.Sky }),
         StartPicture.Build(),
-        new SceneObject("Windows", new Canvas { SortingOrder = Layers.Windows }, new DialogsController(), new Opener(failure)),
+        new SceneObject("Windows", new Canvas { SortingOrder = Layers.Windows, LeastWidth = Style.Slim }, new DialogsController(), new Opener(failure)),
     ]);
 
     protected internal override bool UseDefaultBackground => false;

@@ -15,7 +15,7 @@ namespace Cloudlift.Game.Windows;
 /// Without a store it gives way to a window that says so.
 public sealed class BankWindow : Dialog
 {
-    const float Rim = 14, Ribbon = 42;
+    const float Rim = 14, Ribbon = 42, ShelfHeight = 680, Apart = 22;
 
     [Inject] readonly IDialogsController dialogsController = null!;
     [Inject] readonly LibBillings libBillings = null!;
@@ -23,7 +23,7 @@ public sealed class BankWindow : Dialog
     [Inject] readonly LibItems libItems = null!;
     [Inject(Optional = true)] readonly IStore? store = null;
 
-    readonly SceneObject shelves = new("Shelves", new Area { Fit = Fit.Both }, new Group(), new Row { Spacing = 22, Padding = new(Rim, Rim, Ribbon, Rim) });
+    readonly SceneObject shelves = new("Shelves", new Area { Fit = Fit.Both }, new Group(), new Row { Spacing = Apart, Padding = new(Rim, Rim, Ribbon, Rim) });
     Scroll scroll = null!;
     string? purchasingProductId;
 
@@ -42,8 +42,9 @@ public sealed class BankWindow : Dialog
         var view = new SceneObject("View", new Area { Anchors = Anchors.Fill, OffsetMin = new(-Rim), OffsetMax = new(Rim, Ribbon) }, new Patch { Color = Color.Clear }, new Mask(), shelves,
             scroll = new Scroll { IsSideways = true, Content = Area.Of(shelves) });
         Fill(isFirstPage: true);
-        var window = Window(nameof(BankWindow), Style.Wide, 0, this, Title("WINDOW_BANK_TITLE"), CloseButton(Close),
-            new SceneObject("Offers", new Area(Style.Wide - 2 * Style.PanelPadding, 680), view).WithArrows(Style.PanelPadding)).With(Counter("items/gold", new ItemCounter(Reward.GoldId)).Corner(Anchors.TopLeft, 36));
+        var (width, height) = IsOnHighScreen ? (Style.Narrow, 2 * ShelfHeight + Apart) : (Style.Wide, ShelfHeight);
+        var window = Window(nameof(BankWindow), width, 0, this, Title("WINDOW_BANK_TITLE"), CloseButton(Close),
+            new SceneObject("Offers", new Area(width - 2 * Style.PanelPadding, height), view).WithArrows(Style.PanelPadding)).With(Counter("items/gold", new ItemCounter(Reward.GoldId)).Corner(Anchors.TopLeft, 36));
         return store is TestStore ? window.With(Value("TEST STORE: nothing is charged", Style.Heavy, Style.Light, Style.Warning).At(Anchors.Bottom, 0, 34)) : window;
     }
 
@@ -65,20 +66,20 @@ public sealed class BankWindow : Dialog
             card.DestroyNow();
         (scroll.Position, scroll.Locked) = (0, isFirstPage);
         var offers = libBillings.BillingsList.Where(offer => offer.ShowOnFirstPage || !isFirstPage).ToArray();
-        foreach (var offer in offers)
-            if (offer.Type == BillingType.Bundle)
-                shelves.Add(Bundle(offer));
+        List<SceneObject> all = [.. offers.Where(offer => offer.Type == BillingType.Bundle).Select(Bundle)];
         var coins = offers.Where(offer => offer.Type == BillingType.Normal).ToList();
         if (isFirstPage)
             coins.Add(new() { Function = ItemFunction.More });
         for (var i = 0; i < coins.Count; i += 2)
-            shelves.Add(new SceneObject("Pile", new Area(300, 680), new Column { Spacing = 36, Align = new(0.5f, 1) }).With([.. coins.Skip(i).Take(2).Select(Tile).OfType<SceneObject>()]));
+            all.Add(new SceneObject("Pile", new Area(300, ShelfHeight), new Column { Spacing = 36, Align = new(0.5f, 1) }).With([.. coins.Skip(i).Take(2).Select(Tile).OfType<SceneObject>()]));
+        foreach (var pair in all.Chunk(IsOnHighScreen ? 2 : 1))
+            shelves.Add(pair is [var one] ? one : new SceneObject("Shelf", new Area { Fit = Fit.Both }, new Column { Spacing = Apart }).With(pair));
     }
 
     SceneObject Bundle(BillingData offer)
     {
         var boosters = offer.BillingReward!.Each.Where(entry => libBooster.Keys.Contains(entry.Key));
-        return Badged(offer, 420, Card(430, 680, offer.Badge == BadgeType.BestOffer, Words(offer.Name ?? "", 370, 2, 40), Treat($"items/{offer.Icon}", 176), Gold(offer, 54),
+        return Badged(offer, 420, Card(430, ShelfHeight, offer.Badge == BadgeType.BestOffer, Words(offer.Name ?? "", 370, 2, 40), Treat($"items/{offer.Icon}", 176), Gold(offer, 54),
             Row([.. boosters.Select(entry => Lot($"items/{libItems[entry.Key].AssetName}", $"x{entry.Value}"))]), Space(), Buy(offer, Button, 350, 112)));
     }
 

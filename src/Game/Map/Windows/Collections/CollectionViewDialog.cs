@@ -17,7 +17,10 @@ namespace Cloudlift.Game.Map.Windows.Collections;
 /// Pieces of an island that lies behind can be bought; a complete collection pays once.
 public sealed class CollectionViewDialog(CollectionItemType first) : Dialog
 {
-    const float Width = Style.Wide - 2 * Style.PanelPadding, Height = 610;
+    const float Width = Style.Wide - 2 * Style.PanelPadding, Height = 610, PrizeWidth = 390;
+
+    /// Either collection fits in, so that the prize beside it stays where it is.
+    const float ItemsWidth = 1040;
 
     [Inject] readonly IGameCollections gameCollections = null!;
     [Inject] readonly LibCollections libCollections = null!;
@@ -29,7 +32,7 @@ public sealed class CollectionViewDialog(CollectionItemType first) : Dialog
     [Inject] readonly ITransactionController transactionController = null!;
     [Inject(Optional = true)] readonly WindowRewards? rewards = null;
 
-    readonly SceneObject page = new("Page", new Area(Width, Height), new Group(), new Row { Spacing = Style.Gap }, new Animator { Unscaled = true });
+    readonly SceneObject page = new("Page", new Area(), new Group(), new Animator { Unscaled = true });
     SceneObject back = null!, on = null!, stars = null!, chest = null!;
     LocalizationLabel title = null!;
     Tabs tabs = null!;
@@ -52,11 +55,15 @@ public sealed class CollectionViewDialog(CollectionItemType first) : Dialog
         // Only islands that the player has seen.
         episodes = [.. libEpisode.EpisodesOrder.TakeWhile(id => id != chapter.CurrentChapter), chapter.CurrentChapter];
         shown = episodes.Length - 1;
-        return Window(nameof(CollectionViewDialog), Style.Wide, 0, this,
+        // The prize stands beside its collection, or below it.
+        var (width, height) = IsOnHighScreen ? (ItemsWidth, 2 * Height) : (Width, Height);
+        page.Add((Component)(IsOnHighScreen ? new Column { Spacing = Style.Gap } : new Row { Spacing = Style.Gap }));
+        Area.Of(page).Size = new(width, height);
+        return Window(nameof(CollectionViewDialog), width + 2 * Style.PanelPadding, 0, this,
             Title($"EPISODE_{Episode}").As<LocalizationLabel>(out title), CloseButton(Close),
             stars = Counter("items/energy", new ItemCounter(Reward.EnergyId)).At(Anchors.TopLeft, 196, -116),
             Tabs(_ => Show(), "COLLECTIONS_SCROLLS", "COLLECTIONS_ARTIFACTS").As<Tabs>(out tabs),
-            new SceneObject("Book", new Area(Width, Height), page,
+            new SceneObject("Book", new Area(width, height), page,
                 (back = RoundButton("icon_left", () => Turn(-1), Style.Calm, 104, GuiSoundEvents.Page)).At(Anchors.Left, -Style.PanelPadding),
                 (on = RoundButton("icon_right", () => Turn(1), Style.Calm, 104, GuiSoundEvents.Page)).At(Anchors.Right, Style.PanelPadding)));
     }
@@ -90,16 +97,17 @@ public sealed class CollectionViewDialog(CollectionItemType first) : Dialog
         (back.Active, on.Active) = (shown > 0, shown < episodes.Length - 1);
         stars.Active = IsPast && gameCollections.GetCollectionStatus(Episode, Type) is var (found, all) && found < all; // they buy the rest
         var news = gameCollections.ExtractNewItems(Episode, Type);
+        var shelf = new SceneObject("Items", new Area(ItemsWidth, Height), new Row { Spacing = Style.Gap });
         GameCollectionItem[] items = [.. gameCollections.GetEpisodeCollection(Episode, Type)];
         if (Type == CollectionItemType.Scroll)
-            page.With(Puzzle(items, news));
+            shelf.With(Puzzle(items, news));
         else
         {
             if (selected == 0 && (selected = gameCollections.GetLastCollected(Episode, Type)) > 0)
                 gameCollections.ViewItem(selected); // its words stand there
-            page.With(Places(items, news), Description());
+            shelf.With(Places(items, news), Description());
         }
-        page.With(Prize());
+        page.With(shelf, Prize());
         page.Need<Animator>().Play("Turned");
     }
 
@@ -202,7 +210,7 @@ public sealed class CollectionViewDialog(CollectionItemType first) : Dialog
         var (have, total) = gameCollections.GetCollectionStatus(Episode, Type);
         var (isComplete, isPaid) = (have >= total, gameCollections.IsCollectionRewardReceived(Episode, Type));
         var rest = gameCollections.GetRestCost(libEpisode, Episode, Type)[Reward.EnergyId];
-        var card = Card(390, 596, isComplete && !isPaid, Value($"{Math.Min(have, total)}/{total}", Style.Large), chest = Icon(isPaid ? "chest_open" : "chest", 190),
+        var card = Card(PrizeWidth, 596, isComplete && !isPaid, Value($"{Math.Min(have, total)}/{total}", Style.Large), chest = Icon(isPaid ? "chest_open" : "chest", 190),
             Row([.. gameCollections.GetEpisodeReward(Episode, Type).Each.Select(entry => Lot($"items/{libItems[entry.Key].AssetName}", AmountOf(entry.Key, entry.Value), 110))]), Space());
         return (isComplete, isPaid) switch
         {

@@ -11,19 +11,35 @@ using static Cloudlift.Game.Gui.Widgets;
 namespace Cloudlift.Game.Map.Windows.Talk;
 
 /// Who stands where while people talk, and what is read: said aloud, written in a letter, or told over the scene.
-sealed class TalkDialogView
+sealed class TalkDialogView : Component, ILateUpdated
 {
-    /// From the middle of the window, the first one on the left.
+    /// From the middle of the window, the first one on the left. They stand closer where it is less wide.
     static readonly float[] Places = [-530, -150, 150, 530];
 
+    const float Margin = 40, NameShare = 0.9f;
+
     readonly DialogActorView[] actorViews = [.. Places.Select(x => new DialogActorView(x))];
+    readonly float[] standsAt = [.. Places];
     readonly Dictionary<int, TextContainer> containers = [];
     IReadOnlyList<NpcInfo> actors = [];
     bool isArranged;
     TextContainer? current;
+    float room, spread = 1, speaksAt;
 
     /// Name: the speaker's. Ground: what the design chooses a picture for.
-    sealed record TextContainer(SceneObject Object, LocalizationLabel Text, SceneObject? Name = null, Picture? Ground = null);
+    sealed record TextContainer(SceneObject Object, LocalizationLabel Text, SceneObject? Name = null, Picture? Ground = null)
+    {
+        readonly float width = Area.Of(Object).Width;
+
+        /// Words find room in less width; a letter's lines don't.
+        public void Fit(float room)
+        {
+            if (Ground is null)
+                Area.Of(Object).Width = Math.Min(width, room);
+            else
+                Object.Scale = new(Math.Min(1, room / width));
+        }
+    }
 
     public SceneObject Build()
     {
@@ -33,7 +49,7 @@ sealed class TalkDialogView
         var stage = new SceneObject("Actors", Area.Fill());
         foreach (var place in actorViews)
             stage.Add(place.Build());
-        var root = new SceneObject("Talk", Area.Fill(), DuskBelow(), stage);
+        var root = new SceneObject("Talk", Area.Fill(), this, DuskBelow(), stage);
         foreach (var container in containers.Values)
         {
             container.Object.Active = false;
@@ -45,7 +61,9 @@ sealed class TalkDialogView
     static TextContainer Spoken()
     {
         var speech = Speech("", "", isLeft: true);
-        return new(speech, speech.Child("Text")!.Need<LocalizationLabel>(), speech.Child("Name"));
+        var name = speech.Child("Name")!;
+        Area.Of(name).Anchors = Anchors.Top;
+        return new(speech, speech.Child("Text")!.Need<LocalizationLabel>(), name);
     }
 
     /// The words stand on the sheet's lines.
@@ -104,22 +122,39 @@ sealed class TalkDialogView
             if (view.Actor is not { } actor)
                 continue;
             // Whoever is alone between the others stands in the middle.
-            var x = place is 1 or 2 && actorViews[3 - place].Actor is null ? 0 : Places[place];
-            Area.Of(view.Object).Offset = Area.Of(view.Object).Offset with { X = x };
+            standsAt[place] = place is 1 or 2 && actorViews[3 - place].Actor is null ? 0 : Places[place];
             var speaks = actor.Id == phrase.NpcId;
             view.UpdateView(speaks, speaks && emotion == DialogPhrase.NEUTRAL_EMOTION ? phrase.NpcEmotion : emotion);
             if (speaks && name != null)
-                ShowName(name, actor, x);
+            {
+                name.GetBelow<LocalizationLabel>()!.Show($"NPC_NAME_{actor.Id}");
+                speaksAt = standsAt[place];
+            }
         }
+        Arrange();
         if (name != null)
             UpdateMindBubble(phrase.Bubble);
     }
 
-    /// The ribbon over the panel's rim, below whoever speaks.
-    static void ShowName(SceneObject name, NpcInfo actor, float x)
+    void ILateUpdated.LateUpdate()
     {
-        name.GetBelow<LocalizationLabel>()!.Show($"NPC_NAME_{actor.Id}");
-        (Area.Of(name).Anchors, Area.Of(name).Offset) = (Anchors.Top, Area.Of(name).Offset with { X = x * 0.9f });
+        if (Area.Of(Object).Width is var width && width == room)
+            return;
+        (room, spread) = (width, Math.Min(1, width / Canvas.Reference.X));
+        foreach (var container in containers.Values)
+            container.Fit(width - 2 * Margin);
+        Arrange();
+    }
+
+    /// The ribbon over the panel's rim is below whoever speaks.
+    void Arrange()
+    {
+        for (var place = 0; place < actorViews.Length; place++)
+            MoveTo(actorViews[place].Object, standsAt[place] * spread);
+        if (containers[DialogPhrase.TYPE_DIALOG].Name is { } name)
+            MoveTo(name, speaksAt * spread * NameShare);
+
+        static void MoveTo(SceneObject part, float x) => Area.Of(part).Offset = Area.Of(part).Offset with { X = x };
     }
 
     /// They come in from both ends, in the order of their numbers.
