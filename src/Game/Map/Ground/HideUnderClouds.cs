@@ -45,12 +45,15 @@ public sealed class HideUnderClouds(MapCell tilePos, bool isTall = false) : Comp
     {
         var full = Array.ConvertAll(pictures, picture => picture.Opacity);
         var time = pictures[0].Time;
-        for (var passed = -parting.PartsAfter(ExplorationTilePosition.CellCenterToWorld(cell)); passed < ThinningOut; passed += time.Delta)
+        try
         {
-            Show(Math.Max(0, passed / ThinningOut));
-            yield return Wait.Frame;
+            for (var passed = -parting.PartsAfter(ExplorationTilePosition.CellCenterToWorld(cell)); passed < ThinningOut; passed += time.Delta)
+            {
+                Show(Math.Max(0, passed / ThinningOut));
+                yield return Wait.Frame;
+            }
         }
-        Show(1);
+        finally { Show(1); } // other clouds may gather over it meanwhile
 
         void Show(float share)
         {
