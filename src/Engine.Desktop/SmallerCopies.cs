@@ -35,17 +35,20 @@ static class SmallerCopies
         }
     }
 
-    /// From the copy in an eighth of the size: what is solid there is solid all around.
-    public static Coverage? CoverageOf(ReadOnlySpan<uint> pixels, int width, int height)
+    /// In squares of eight pixels or a little more. They are read from the smallest copy in which each pixel stands for all below it:
+    /// an odd size has leftovers.
+    public static Coverage CoverageOf(ReadOnlySpan<uint> pixels, int width, int height)
     {
-        for (var i = 0; i < 3; i++, (width, height) = Half(width, height))
+        var coverage = new Coverage(Math.Max(1, width / 8), Math.Max(1, height / 8));
+        for (var i = 0; i < 3 && width % 2 == 0 && height % 2 == 0; i++, (width, height) = Half(width, height))
             pixels = pixels[(width * height)..];
-        var coverage = new Coverage(width, height);
-        for (var y = 0; y < height; y++)
+        for (var i = 0; i < width * height; i++)
         {
-            var row = coverage.Row(y);
-            for (var x = 0; x < width; x++)
-                row[x] = (pixels[y * width + x] >> 24) switch { 255 => Coverage.Colour, 0 => Coverage.Gaps, _ => Coverage.Colour | Coverage.Gaps };
+            var has = (pixels[i] >> 24) switch { 255 => Coverage.Colour, 0 => Coverage.Gaps, _ => (byte)(Coverage.Colour | Coverage.Gaps) };
+            var (x, y) = (i % width, i / width);
+            for (var row = y * coverage.Rows / height; row * height < (y + 1) * coverage.Rows; row++)
+                for (var column = x * coverage.Columns / width; column * width < (x + 1) * coverage.Columns; column++)
+                    coverage.Row(row)[column] |= has;
         }
         return coverage;
     }

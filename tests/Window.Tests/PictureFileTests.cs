@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
 using System.IO.Compression;
 using Cloudlift.Engine.Desktop;
+using Cloudlift.Engine.Drawing;
 
 namespace Cloudlift.Window.Tests;
 
@@ -48,6 +49,20 @@ public sealed class PictureFileTests : IDisposable
         Assert.InRange(small[4], 0, 25);
         Assert.InRange(small[8], 115, 140);
         Assert.Equal((255, 255, 255), (small[3], small[7], small[11]));
+    }
+
+    /// Nothing is painted where it is empty, and nothing below where it is solid.
+    [Fact]
+    public void Not_even_a_thread_is_missed_where_a_picture_seems_empty_or_solid()
+    {
+        for (var column = 0; column < Width; column++)
+            foreach (byte thread in new byte[] { 0, 255 })
+            {
+                Write([.. Enumerable.Range(0, Width * Height).SelectMany(pixel => Enumerable.Repeat(pixel % Width == column ? thread : (byte)~thread, 4))], 4);
+                using var picture = PictureFile.Decode(file, Width, Height, withSmallerCopies: true);
+                var squares = picture.Coverage!;
+                Assert.Equal(Coverage.Colour | Coverage.Gaps, squares.Row(1)[column * squares.Columns / Width]);
+            }
     }
 
     [Fact]
