@@ -7,8 +7,8 @@ using Cloudlift.Game.Map.Field;
 
 namespace Cloudlift.Game.Map.Ground;
 
-/// Land, and whatever lies on it for good, is costly to draw. So it is painted once, part by part as the player comes to see it,
-/// and is a plain picture from then on.
+/// Land, and whatever lies on it for good, is costly to draw. So it is painted once and is a plain picture from then on: what is
+/// in view at once, the rest part by part in the frames that follow.
 public sealed class LandPainting(IslandShape shape, SceneObject subjects) : Component, ILateUpdated
 {
     const int LargestTexture = 4096;
@@ -16,10 +16,6 @@ public sealed class LandPainting(IslandShape shape, SceneObject subjects) : Comp
 
     /// As sharp as the screen shows it from the usual height: pixels for a unit.
     const float Finest = 160, Coarsest = 96, UsualView = 7.2f;
-
-    /// What lies so near the view is painted before it comes into it, so many parts a frame: nobody feels it.
-    const float Ahead = 4;
-    const int AtOnce = 1;
 
     /// Seen by this painter alone.
     public static readonly LayerMask Painter = new(1u << 30);
@@ -29,7 +25,7 @@ public sealed class LandPainting(IslandShape shape, SceneObject subjects) : Comp
     readonly List<Rect> unpainted = [];
     readonly SceneObject easel = new("Easel", new Camera { Enabled = false });
     RenderTexture picture = null!;
-    Rect canvas, seen;
+    Rect canvas;
     bool isFirst = true;
 
     protected override void Created()
@@ -47,18 +43,13 @@ public sealed class LandPainting(IslandShape shape, SceneObject subjects) : Comp
         foreach (var thing in subjects.CollectBelow<SpriteRenderer>())
             if (thing.Material is null)
                 NoteAt(thing);
-        clouds.OnOpenCloudRegion += LookAgain;
         subjects.Active = false;
         Object.Add(subjects);
         Object.Add(easel);
         Object.Add(new SceneObject("Picture", new SpriteRenderer(new Sprite(picture) { PixelsPerUnit = perUnit }) { SortingOrder = MapOrder.Ground + 1 }) { Position = new(canvas.Centre, 0) });
     }
 
-    protected override void Destroyed()
-    {
-        clouds.OnOpenCloudRegion -= LookAgain;
-        picture.Dispose();
-    }
+    protected override void Destroyed() => picture.Dispose();
 
     /// Shadows fall on the water too.
     void NoteAt(SpriteRenderer thing)
@@ -85,22 +76,11 @@ public sealed class LandPainting(IslandShape shape, SceneObject subjects) : Comp
             return;
         if (isFirst)
             easel.Need<Camera>().Render(picture, LayerMask.Nothing, background: Color.Clear);
-        // While nothing moves, nothing new is to be seen.
-        if (camera.WorldRect is var view && view != seen)
-            PaintWhatIsIn(view);
-    }
-
-    void PaintWhatIsIn(Rect view)
-    {
-        var near = Rect.Around(view.Centre, view.Size + new Vector2(2 * Ahead));
-        List<Rect> due = [], later = [];
-        foreach (var part in unpainted)
-            if (part.Overlaps(near) && !IsCovered(part))
-                (part.Overlaps(view) ? due : later).Add(part);
-        var ahead = isFirst ? 0 : Math.Clamp(AtOnce - due.Count, 0, later.Count);
-        if (ahead == later.Count)
-            seen = view;
-        due.AddRange(later[..ahead]);
+        var view = camera.WorldRect;
+        var due = unpainted.FindAll(part => part.Overlaps(view) && !IsCovered(part));
+        // One more in a frame: nobody feels it, and when clouds part or the map is moved it is there.
+        if (due.Count == 0 && !isFirst)
+            due.Add(unpainted.MinBy(part => Vector2.DistanceSquared(part.Centre, view.Centre)));
         Paint(due);
         isFirst = false;
         if (unpainted.Count > 0)
@@ -108,8 +88,6 @@ public sealed class LandPainting(IslandShape shape, SceneObject subjects) : Comp
         subjects.Destroy();
         easel.Destroy();
     }
-
-    void LookAgain(CloudRegion _) => seen = default;
 
     /// Nobody sees what lies under clouds.
     bool IsCovered(Rect part)
