@@ -69,9 +69,13 @@ public class StageTests
     public void What_a_farewell_adds_to_its_parent_goes_with_it()
     {
         var parent = stage.Place(new SceneObject("Parent", new SceneObject("Child")));
-        parent.Child("Child")!.Add(new Goodbye(() => parent.Add(new Diary(lines, "late"))));
+        parent.Child("Child")!.Add(new Goodbye(() =>
+        {
+            parent.Add(new Diary(lines, "late"));
+            parent.Add(new SceneObject("New child", new Diary(lines, "later")));
+        }));
         parent.DestroyNow();
-        Assert.Equal(["late created", "late on", "late off", "late destroyed"], Take());
+        Assert.Equal(["late created", "late on", "later created", "later on", "later off", "later destroyed", "late off", "late destroyed"], Take());
     }
 
     [Fact]

@@ -441,7 +441,10 @@ public sealed class Stage : IDisposable
         for (var i = o.Children.Count - 1; i >= 0; i--)
             if (i < o.Children.Count)
                 DestroyTree(o.Children[i]);
-        // What a child's farewell has added here must go, too, or it would keep the whole scene in memory.
+        // What a child's farewell has added here must go, too, or it would live on and keep the whole scene in memory.
+        for (var i = 0; i < o.Children.Count; i++)
+            if (o.Children[i].IsAlive)
+                DestroyTree(o.Children[i]);
         DestroyComponents(o);
         index.Remove(o);
         o.IsAlive = false;
