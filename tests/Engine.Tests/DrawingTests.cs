@@ -38,6 +38,8 @@ public class DrawingTests
 
         public Task Prepare(Texture texture) => Task.CompletedTask;
         public void Release(Texture texture) { }
+        public void GiveBack(long unseenSince) => UnseenSince = unseenSince;
+        public long UnseenSince { get; private set; }
         public byte[] Read(RenderTexture? source, out int width, out int height) => throw new NotSupportedException();
     }
 
@@ -292,6 +294,31 @@ public class DrawingTests
             Assert.Equal("far hidden near", Drawn());
         }
         far.Object.Destroy();
+    }
+
+    sealed class Frame(Action does) : Component, ILateUpdated
+    {
+        public void LateUpdate() => does();
+    }
+
+    /// Behind a curtain, say: the new scene may just have begun to draw into textures of its own.
+    [Fact]
+    public void Whatever_the_last_frame_drew_with_is_kept_when_images_are_given_back()
+    {
+        stage.Step(0.01f);
+        var (lastScene, used) = (Environment.TickCount64, 0L);
+        Thread.Sleep(30);
+        stage.Place(new SceneObject("Painter", new Frame(() =>
+        {
+            if (used > 0)
+                renderer.GiveBack();
+            else
+                used = Environment.TickCount64;
+            Thread.Sleep(30);
+        })));
+        stage.Step(0.01f);
+        stage.Step(0.01f);
+        Assert.InRange(paper.UnseenSince, lastScene + 1, used);
     }
 
     [Fact]

@@ -21,8 +21,8 @@ public sealed class Renderer
     int count, shownCount, lowest;
     bool isStale, isDescribing;
 
-    /// The last frame, by the system's clock.
-    long begun;
+    /// When this frame began, and the one before, by the system's clock.
+    long begun, before;
 
     public Renderer(Stage stage, IDrawDevice device)
     {
@@ -32,6 +32,7 @@ public sealed class Renderer
         stage.Joined += Join;
         stage.Left += Leave;
         stage.Moved += FindPlacesBelow;
+        stage.FrameBegins += () => (before, begun) = (begun, Environment.TickCount64);
         stage.Draw = DrawFrame;
         stage.Container.Bind(this);
         stage.Container.Bind(device);
@@ -60,7 +61,7 @@ public sealed class Renderer
         return Task.WhenAll(images.Select(device.Prepare));
     }
 
-    /// Lets go of all that only the last scene needed, and of free memory. The game stands still for some hundredths of a second:
+    /// Lets go of all that the last frame didn't need, and of free memory. The game stands still for some hundredths of a second:
     /// call it while nobody sees that.
     public void GiveBack()
     {
@@ -71,7 +72,7 @@ public sealed class Renderer
         single = new();
         ground.GiveBack();
         (shownCount, isStale) = (0, true);
-        device.GiveBack(begun);
+        device.GiveBack(before);
     }
 
     /// Draws every frame, changed or not: for those who measure.
@@ -79,7 +80,6 @@ public sealed class Renderer
 
     void DrawFrame()
     {
-        begun = Environment.TickCount64;
         count = 0;
         drawables.Sort();
         isDescribing = true;
