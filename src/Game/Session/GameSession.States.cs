@@ -159,6 +159,7 @@ public sealed partial class GameSession
             yield return Wait.Until(() => animation.IsComplete);
         }
         board.World.Create(new BoosterRewardReadyComponent());
+        yield return Wait.Frame; // in which they appear
     }
 
     /// The first move is made, or the first booster used: from now on the level costs a heart, and what was taken along is paid.

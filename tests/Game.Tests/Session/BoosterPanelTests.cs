@@ -1,4 +1,5 @@
 using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3;
@@ -73,6 +74,23 @@ public class BoosterPanelTests
         game.Click("icon_close");
         game.WaitForMap();
         Assert.Equal((hearts - 1, miniHammers - 1), (game.Hearts, game[MiniHammer]));
+    }
+
+    [Fact]
+    public void No_hammer_hits_what_is_just_being_unpacked()
+    {
+        using var game = new PlayedGame(goal: 99);
+        game.Get<ITransactionController>().StartTransaction(TestSetMissionTransaction.Create(24));
+        game.Click("PlayButton");
+        game.Click("items/doubleRocketBooster");
+        game.Click("PLAY");
+        var (miniHammers, world) = (game[MiniHammer], (World?)null);
+        Assert.True(game.Host.RunUntil(() => (world = game.Board?.World)?.Query<BombRewardTargetComponent>().IsEmpty == false, 15));
+        game.Host.Tap(PlayedGame.PlaceOf(game.Stage.Find("items/miniHammerBooster")!));
+        var cell = world!.Get<PositionComponent>(world.Query<BombRewardTargetComponent>().First).Position;
+        TapPiece(game, cell.X, cell.Y);
+        game.Host.Run(2);
+        Assert.Equal((miniHammers, 2), (game[MiniHammer], world.Query<BombTypeComponent, FieldItemComponent>().Count));
     }
 
     [Theory]

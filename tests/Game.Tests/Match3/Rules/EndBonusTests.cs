@@ -93,6 +93,18 @@ public class EndBonusTests
         board.Expect("V X");
     }
 
+    [Fact]
+    public void Bought_bombs_leave_alone_what_is_being_swapped()
+    {
+        using var board = new TestBoard("r g X y");
+        board.World.Create(new BoosterRewardReadyComponent());
+        board.Swipe(0, 0, Cell.Right);
+        board.Board.Mission.AddItems([RebuyRewardType.Plane, RebuyRewardType.Plane]);
+        board.RunToRest();
+        board.CheckPlaces();
+        board.Expect("r g X A");
+    }
+
     /// The designer's marks hold for what is taken along, not for what is bought later.
     [Fact]
     public void Boosters_appear_where_the_level_wants_them()

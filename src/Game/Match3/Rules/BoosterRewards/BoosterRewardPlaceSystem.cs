@@ -14,9 +14,7 @@ public sealed class BoosterRewardPlaceSystem : BoardSystem
         rewards = Require<BoosterRewardComponent>();
         Require<PermissionComponent>();
         Require<FieldPlaceComponent, PositionComponent, AccessibleComponent>();
-        candidates = Find(Match.All<FieldItemComponent, PositionComponent, ItemMovableComponent, SimpleItemComponent>()
-            .And<AccessibleComponent, BoosterSpawnFlagComponent>()
-            .None<CollectHandlerComponent, ItemDoubleClickableComponent, SpawnBlockComponent, BoosterBlockComponent>().None<BombRewardTargetComponent>());
+        candidates = Find(RebuyRewardHelper.Replaceable.And<BoosterSpawnFlagComponent>().None<BoosterBlockComponent>());
     }
 
     protected override void Update(float delta)

@@ -9,6 +9,10 @@ namespace Cloudlift.Game.Match3;
 /// Which bombs boosters and bought moves put on the board.
 public static class RebuyRewardHelper
 {
+    /// Colours whose place a bomb may take: no mist hides them, no swap moves them, and nothing else has claimed them.
+    internal static readonly Match Replaceable = Match.All<FieldItemComponent, PositionComponent, ItemMovableComponent, SimpleItemComponent>().And<AccessibleComponent>()
+        .None<CollectHandlerComponent, ItemDoubleClickableComponent, SpawnBlockComponent, BombRewardTargetComponent>().None<FreezeFieldForBolideComponent, SwipeToComponent>();
+
     /// By the names that design tables use. Any other is left out, and said so.
     public static RebuyRewardType TypeByName(string name) => name switch
     {

@@ -12,8 +12,7 @@ public sealed class RebuyRewardSystem : BoardSystem
     {
         RequireMainLoop();
         rewards = Require<RebuyRewardComponent>();
-        candidates = Find(Match.All<FieldItemComponent, PositionComponent, ItemMovableComponent, SimpleItemComponent>().And<AccessibleComponent>()
-            .None<CollectHandlerComponent, ItemDoubleClickableComponent, SpawnBlockComponent, BombRewardTargetComponent>().None<FreezeFieldForBolideComponent>());
+        candidates = Find(RebuyRewardHelper.Replaceable);
     }
 
     protected override void Update(float delta)

@@ -26,10 +26,8 @@ public sealed class MovesToBombsConversionSystem : BoardSystem
     {
         RequireMainLoop();
         requests = Require<MovesToBombsComponent>();
-        var free = Match.All<AccessibleComponent, FieldItemComponent, PositionComponent, ItemMovableComponent, SimpleItemComponent>()
-            .None<CollectHandlerComponent, ItemDoubleClickableComponent, FreezeFieldForBolideComponent>();
-        candidates = Find(free);
-        others = Find(free.None<ConversionMarkComponent, BombRewardTargetComponent>());
+        candidates = Find(RebuyRewardHelper.Replaceable);
+        others = Find(RebuyRewardHelper.Replaceable.None<ConversionMarkComponent>());
         landed = Find(Match.All<BombRewardTargetComponent>().None<ProcessedComponent>());
     }
 
