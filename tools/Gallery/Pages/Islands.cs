@@ -2,6 +2,7 @@ using System.Numerics;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
@@ -54,8 +55,9 @@ abstract class IslandPage(string level, string keys = "") : IGalleryPage
             hud = guiVisualBlock.BlockGuiVisual();
             level.OnAfterLevelLoaded += () =>
             {
-                if (Object.Child("Interface") is { } all)
-                    all.Active = false;
+                // Only out of sight: it goes on with its work.
+                foreach (var canvas in Object.Child("Interface")?.CollectBelow<Canvas>() ?? [])
+                    canvas.Enabled = false;
                 Run(PressFirst());
             };
         }

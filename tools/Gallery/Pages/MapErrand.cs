@@ -42,9 +42,12 @@ public class MapErrand : IGalleryPage
             yield return Wait.For(Get<WithoutTalks>()!.UntilQuiet());
             foreach (var id in new[] { 1, 2, 4 })
             {
-                objectsController[id].Parts(part => part.OnClick());
+                // A page shown before may have had it done.
+                if (!objectsController.TryGetObject(id, out var thing))
+                    continue;
+                thing.Parts(part => part.OnClick());
                 yield return Wait.Seconds(0.7f);
-                objectsController[id].Parts(part => part.OnClick());
+                thing.Parts(part => part.OnClick());
                 yield return Wait.Seconds(0.3f);
             }
         }

@@ -53,8 +53,9 @@ abstract class MapStory(float until, params int[] things) : IGalleryPage
                     Stage.Find<ComicsWindow>()?.Close();
                     yield return Wait.Seconds(2);
                 }
-                if (thing > 0)
-                    objectsController[thing].OnUse();
+                // A page shown before may have had it done.
+                if (objectsController.TryGetObject(thing, out var next))
+                    next.OnUse();
                 yield return Wait.Seconds(3);
             }
             if (tapped > 0)
