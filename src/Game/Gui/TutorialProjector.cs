@@ -87,6 +87,8 @@ public sealed class TutorialProjector : Component, ITutorialProjector, IInstalle
     {
         if (target is { IsAlive: true } && (PlaceOf(target) != seen || Canvas.Size != seenCanvas))
             Follow();
+        else if (target is null && tint.Color.A > 0 && Canvas.Size != seenCanvas)
+            Light(Spot);
     }
 
     protected override void Destroyed()
@@ -116,7 +118,7 @@ public sealed class TutorialProjector : Component, ITutorialProjector, IInstalle
 
     void Light(Rect spot)
     {
-        Spot = spot;
+        (Spot, seenCanvas) = (spot, Canvas.Size);
         tint.Color = Style.Dusk.WithAlpha(strength);
         var screen = Canvas.Rect;
         var isLit = spot is { Width: > 0, Height: > 0 } && type != ProjectorType.None;

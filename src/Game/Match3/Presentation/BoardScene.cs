@@ -1,5 +1,6 @@
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
 using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Match3;
@@ -25,10 +26,10 @@ public static class BoardScene
             new SceneObject("Fixtures", new FixtureViews()),
             new SceneObject("Items", new M3VisualPool(), new StadiumWave()),
             new SceneObject("Surroundings", new Match3Billboard()),
-            new SceneObject("Crumbs", new Crumbs(), new Sparks()),
+            new SceneObject("Crumbs", new Crumbs(), new Sparks(), new Passing()),
             new SceneObject("Waves", new CurveFieldController(), new ForceFieldController(), new FieldHighlights()),
             BoardEffects.Build(),
-            new SceneObject("Bolides", new BolideVisualFactory())),
+            new SceneObject("Bolides", new BolideVisualFactory(), new Passing())),
         new SceneObject("Sounds", new GuiSoundDispatcher(), new Match3SoundDispatcher()),
         LevelHud.Build(),
     ];

@@ -25,7 +25,7 @@ public sealed class PrivacyPolicyWindow : Dialog
     protected internal override bool UseDefaultBackground => false;
 
     protected internal override SceneObject Build() => Window(nameof(PrivacyPolicyWindow), Style.Narrow, 0, this,
-        Guest("portraits/NPC_mara_happy"), Title("PRIVACY_TITLE"), Text("PRIVACY_TEXT"),
+        Guest("portraits/NPC_finn_happy"), Title("PRIVACY_TITLE"), Text("PRIVACY_TEXT"),
         SmallButton("WINDOW_LEGALINFO_PRIVACY", () => note.OpenPage(computer, localization["WINDOW_LEGALINFO_PRIVACY_URL"])),
         Foot(BigButton("PRIVACY_ACCEPT", Accept)), Note(out note, seconds: 5).At(Anchors.Bottom, 0, -125));
 

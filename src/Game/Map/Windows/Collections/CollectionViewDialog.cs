@@ -61,11 +61,11 @@ public sealed class CollectionViewDialog(CollectionItemType first) : Dialog
         Area.Of(page).Size = new(width, height);
         return Window(nameof(CollectionViewDialog), width + 2 * Style.PanelPadding, 0, this,
             Title($"EPISODE_{Episode}").As<LocalizationLabel>(out title), CloseButton(Close),
-            stars = Counter("items/energy", new ItemCounter(Reward.EnergyId)).At(Anchors.TopLeft, 196, -116),
             Tabs(_ => Show(), "COLLECTIONS_SCROLLS", "COLLECTIONS_ARTIFACTS").As<Tabs>(out tabs),
             new SceneObject("Book", new Area(width, height), page,
                 (back = RoundButton("icon_left", () => Turn(-1), Style.Calm, 104, GuiSoundEvents.Page)).At(Anchors.Left, -Style.PanelPadding),
-                (on = RoundButton("icon_right", () => Turn(1), Style.Calm, 104, GuiSoundEvents.Page)).At(Anchors.Right, Style.PanelPadding)));
+                (on = RoundButton("icon_right", () => Turn(1), Style.Calm, 104, GuiSoundEvents.Page)).At(Anchors.Right, Style.PanelPadding)))
+            .With(stars = Counter("items/energy", new ItemCounter(Reward.EnergyId)).Corner(Anchors.TopLeft, 30));
     }
 
     protected override void Created()

@@ -1,12 +1,13 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
 
 namespace Cloudlift.Game.Match3;
 
 /// The objects that show explosions, hits, rockets and beams.
 static class BoardEffects
 {
-    public static SceneObject Build() => new("Effects",
+    public static SceneObject Build() => new("Effects", new Passing(),
         new SceneObject("Explosions", new Match3AnimationController(), new ObjectPool
         {
             AnimationPrefabs = [.. EffectLook.Table.Select(look => new Prefab(look.Name, () => new SceneObject(look.Name, new ExplosionAnim(look))))],
