@@ -25,7 +25,7 @@ public sealed class EndLevelLooseWindow(int missionId, IReadOnlyList<LevelGoal> 
         Text(goals.All(goal => goal.IsClose) ? "LOST_CLOSE" : "LOST_TEXT", Style.Heavy),
         Tray([.. goals.Select(goal => Goal(goal.Picture, goal.InitialAmount))]),
         BoosterChoice.Build(out boosters),
-        Foot(BigButton("LOST_RETRY", Retry)), EventBadges.After(BadgePlace.RetryWindow, events).At(Anchors.TopLeft, -16, -56)])
+        Foot(BigButton("LOST_RETRY", Retry)), EventBadges.After(BadgePlace.RetryWindow, events).At(Anchors.TopLeft, 20, -10)])
         // One of them has just gone.
         .With(Hearts().Corner(Anchors.TopLeft, 44));
 
