@@ -86,7 +86,7 @@ public sealed class CloudCurtain : Component, IUpdated
             Object.Add(clouds[i] = new SceneObject("Cloud", new Area(1, 1), new Picture($"interface/{Clouds[i].Picture}") { TakesPointer = false }));
         Object.Add(new SceneObject("Hint", new Area(880, 460), new Group(), hint).With(words));
         var below = Area.Of(words);
-        (below.Anchors, below.Pivot, below.Offset, below.MaxWidth) = (Anchors.Bottom, new(0.5f, 1), new(0, -26), 1000);
+        (below.Anchors, below.Pivot, below.Offset, below.MaxWidth) = (Anchors.Bottom, new(0.5f, 1), new(0, -26), 920);
         Move();
     }
 

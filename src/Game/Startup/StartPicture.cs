@@ -15,11 +15,15 @@ public sealed class StartPicture : Component, ILateUpdated
     /// Its width by its height.
     const float Shape = 16 / 9f;
 
+    /// Where the people stand, as a share of it. They stay in sight where the sides don't.
+    const float People = 0.27f;
+
     [Inject(Optional = true)] readonly IDialogsController? dialogsController = null;
 
     const string Background = "backgrounds/start", Name = "title/logo";
 
     Area picture = null!;
+    float seenWidth;
 
     /// Unpacks it before there is a window to show it in.
     public static void Prepare(Container process) => process.Get<IDrawDevice>().Prepare(process.Get<Pictures>(), Background, Name);
@@ -30,7 +34,7 @@ public sealed class StartPicture : Component, ILateUpdated
     public static SceneObject Build()
     {
         var view = new StartPicture { picture = new Area() };
-        return new("StartPicture", new Canvas(), view,
+        return new("StartPicture", new Canvas { LeastWidth = Style.Slim }, view,
             new SceneObject("Picture", view.picture, new Picture(Background)),
             new SceneObject("Logo", new Area(820, 359), new Picture(Name)).At(Anchors.Top, 0, -230));
     }
@@ -50,7 +54,10 @@ public sealed class StartPicture : Component, ILateUpdated
         var room = Area.Of(Object).Size;
         var height = Math.Max(room.Y, room.X / Shape);
         var size = new Vector2(height * Shape, height);
-        if (picture.Size != size)
-            picture.Size = size;
+        if (picture.Size == size && room.X == seenWidth)
+            return;
+        seenWidth = room.X;
+        picture.Size = size;
+        picture.Offset = new(Math.Min((0.5f - People) * size.X, (size.X - room.X) / 2), 0);
     }
 }

@@ -15,7 +15,7 @@ public sealed class SaveNotice : Component, IUpdated
     SceneObject? panel;
 
     public static SceneObject Build() =>
-        new("SaveNotice", new Canvas { SortingOrder = Layers.Notice, TakesPointer = false }, new SaveNotice());
+        new("SaveNotice", new Canvas { SortingOrder = Layers.Notice, LeastWidth = Style.Slim, TakesPointer = false }, new SaveNotice());
 
     public void Update()
     {

@@ -1,4 +1,7 @@
 using Cloudlift.Game.Gui;
+using Cloudlift.Game.Map.Windows.Travel;
+using Cloudlift.Game.Saves;
+using Cloudlift.Game.Startup;
 using Cloudlift.Game.Windows;
 
 namespace Cloudlift.Gallery.Pages;
@@ -16,4 +19,15 @@ sealed class ResetProgress(bool isRussian) : DialogPage(isRussian)
 sealed class Travel(bool isRussian) : DialogPage(isRussian)
 {
     protected override Dialog Dialog() => TravelWindow.ToChapter(2);
+}
+
+/// The island is left behind for good.
+sealed class TravelOn(bool isRussian) : DialogPage(isRussian)
+{
+    protected override Dialog Dialog() => new NoCompleteCollectionWindow(1);
+}
+
+sealed class CannotStart(bool isRussian) : DialogPage(isRussian)
+{
+    protected override Dialog Dialog() => new StartFailureWindow(new StorageException("The save /home/juna/.local/share/Cloudlift/saves/DataStorage.bytes.db is damaged (file is not a database)"));
 }
