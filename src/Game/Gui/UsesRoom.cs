@@ -20,7 +20,7 @@ sealed class UsesRoom(Area panel, float width, Area? guest) : Component, ILateUp
     const float Aside = 170, Company = 700;
 
     /// The share of a guest below the panel that is always seen, and how large the guest may be.
-    const float Seen = 0.8f, SmallestGuest = 0.6f, LeastBelow = 0.85f, LargestBelow = 1.4f;
+    const float Seen = 0.9f, SmallestGuest = 0.6f, LeastBelow = 0.85f, LargestBelow = 1.4f;
 
     Vector2 seenRoom;
     float seenHeight;

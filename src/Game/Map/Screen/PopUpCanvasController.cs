@@ -98,7 +98,7 @@ public sealed class PopUpCanvasController : Component, IGamePopUps, ILateUpdated
     public bool Covers(Rect pixels) => popups.Exists(popUp => popUp.Covers(pixels)) || textBubbles.Exists(bubble => bubble.Covers(pixels));
 
     /// The canvas itself, with its controller.
-    public static SceneObject Build(PopUpCanvasController controller) => new("PopUps", new Canvas { SortingOrder = Layers.Popups }, controller);
+    public static SceneObject Build(PopUpCanvasController controller) => new("PopUps", new Canvas { SortingOrder = Layers.Popups, LeastWidth = Style.Slim }, controller);
 
     /// Where something in the world is on the canvas, from its middle.
     internal static Vector2 PlaceOf(SceneObject pivot, Area canvas) =>
