@@ -73,9 +73,20 @@ public sealed class JsonFile(params JsonFile.Form[] forms)
                 case JsonTokenType.StartObject when type.IsClass && type != typeof(string) && !type.IsArray:
                     return Object(ref json, type);
                 default:
-                    throw new FormatException($"The value could not be read as {type.Name}");
+                    throw new FormatException($"Here belongs {WordsFor(type)}");
             }
         }
+
+        static string WordsFor(Type type) => type switch
+        {
+            { IsEnum: true } => $"one of {string.Join(", ", Enum.GetNames(type).Select(JsonNamingPolicy.CamelCase.ConvertName))}",
+            { IsArray: true } => "a list: [...]",
+            _ when type == typeof(string) => "a text in quotation marks",
+            _ when type == typeof(bool) => "true or false",
+            _ when type == typeof(float) => "a number",
+            { IsValueType: true } => "a whole number",
+            _ => "an object: {...}",
+        };
 
         Array List(ref Utf8JsonReader json, Type type)
         {
