@@ -296,6 +296,37 @@ public class DrawingTests
         far.Object.Destroy();
     }
 
+    sealed class Nowhere : IDrawDevice
+    {
+        public void Draw(DrawList list, RenderTexture? target, Color? clear) { }
+        public Task Prepare(Texture texture) => Task.CompletedTask;
+        public void Release(Texture texture) { }
+        public byte[] Read(RenderTexture? source, out int width, out int height) => throw new NotSupportedException();
+    }
+
+    [Fact]
+    public void Things_that_move_over_others_leave_no_garbage()
+    {
+        var crowd = new Stage();
+        _ = new Renderer(crowd, new Nowhere());
+        crowd.Place(new SceneObject("Camera", new Camera()));
+        var sprite = Show("leaf").Sprite!;
+        SceneObject[] things = [.. Enumerable.Range(0, 60).Select(i => crowd.Place(new SceneObject("Leaf", new SpriteRenderer(sprite)) { Position = new(i % 9 - 4, i % 7 - 3, i) }))];
+        for (var frame = 0; frame < 30; frame++)
+            Step();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var frame = 0; frame < 30; frame++)
+            Step();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        void Step()
+        {
+            foreach (var thing in things)
+                thing.Position += new System.Numerics.Vector3(0.01f, 0, 0);
+            crowd.Step(0.01f);
+        }
+    }
+
     sealed class Frame(Action does) : Component, ILateUpdated
     {
         public void LateUpdate() => does();

@@ -8,7 +8,7 @@ namespace Cloudlift.Engine.Drawing;
 ///
 /// picture x tint -> grey -> fill -> dimming -> opacity
 [StructLayout(LayoutKind.Sequential)]
-public struct Look
+public struct Look : IEquatable<Look>
 {
     /// Multiplied with the picture, opacity included.
     public uint Tint;
@@ -48,6 +48,12 @@ public struct Look
     /// The look of letters, for <see cref="Material.Letters"/>.
     public static Look Letters(Color face, Color outline = default, float outlineWidth = 0) =>
         new(face) { Fill = outline.Packed, Outline = outlineWidth };
+
+    public readonly bool Equals(Look other) =>
+        (Tint, Fill, Dimming, opacity, grey, glow, outline) == (other.Tint, other.Fill, other.Dimming, other.opacity, other.grey, other.glow, other.outline);
+
+    public override readonly bool Equals(object? other) => other is Look look && Equals(look);
+    public override readonly int GetHashCode() => HashCode.Combine(Tint, Fill, Dimming, opacity, grey, glow, outline);
 
     /// One factor for each colour says it all: no grey, nothing mixed in, and not denser than it was drawn.
     internal readonly bool IsTintOnly => grey == 0 && Fill >> 24 == 0 && Dimming >> 24 == 0 && opacity <= 128;

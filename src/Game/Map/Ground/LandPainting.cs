@@ -76,7 +76,11 @@ public sealed class LandPainting(IslandShape shape, SceneObject subjects) : Comp
             return;
         if (isFirst)
             easel.Need<Camera>().Render(picture, LayerMask.Nothing, background: Color.Clear);
-        var view = camera.WorldRect;
+        PaintNext(camera.WorldRect);
+    }
+
+    void PaintNext(Rect view)
+    {
         var due = unpainted.FindAll(part => part.Overlaps(view) && !IsCovered(part));
         // One more in a frame: nobody feels it, and when clouds part or the map is moved it is there.
         if (due.Count == 0 && !isFirst)
