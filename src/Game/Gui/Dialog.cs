@@ -29,7 +29,17 @@ public abstract class Dialog : Component, IWindowMotion
     /// What lies side by side elsewhere stands one above the other here.
     protected bool IsOnHighScreen { get; private set; }
 
-    internal void ComeTo(Vector2 room) => IsOnHighScreen = room.X < room.Y;
+    /// The screen is high now, or no longer.
+    protected virtual void Reshape() { }
+
+    internal void ComeTo(Vector2 room)
+    {
+        if (IsOnHighScreen == room.X < room.Y)
+            return;
+        IsOnHighScreen = !IsOnHighScreen;
+        if (Object is not null)
+            Reshape();
+    }
 
     /// What it looks like; this component goes to its root.
     protected internal abstract SceneObject Build();

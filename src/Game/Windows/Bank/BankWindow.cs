@@ -1,3 +1,4 @@
+using System.Numerics;
 using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Drawing;
@@ -24,6 +25,7 @@ public sealed class BankWindow : Dialog
     [Inject(Optional = true)] readonly IStore? store = null;
 
     readonly SceneObject shelves = new("Shelves", new Area { Fit = Fit.Both }, new Group(), new Row { Spacing = Apart, Padding = new(Rim, Rim, Ribbon, Rim) });
+    readonly Area offers = new();
     Scroll scroll = null!;
     string? purchasingProductId;
 
@@ -42,10 +44,21 @@ public sealed class BankWindow : Dialog
         var view = new SceneObject("View", new Area { Anchors = Anchors.Fill, OffsetMin = new(-Rim), OffsetMax = new(Rim, Ribbon) }, new Patch { Color = Color.Clear }, new Mask(), shelves,
             scroll = new Scroll { IsSideways = true, Content = Area.Of(shelves) });
         Fill(isFirstPage: true);
-        var (width, height) = IsOnHighScreen ? (Style.Narrow, 2 * ShelfHeight + Apart) : (Style.Wide, ShelfHeight);
-        var window = Window(nameof(BankWindow), width, 0, this, Title("WINDOW_BANK_TITLE"), CloseButton(Close),
-            new SceneObject("Offers", new Area(width - 2 * Style.PanelPadding, height), view).WithArrows(Style.PanelPadding)).With(Counter("items/gold", new ItemCounter(Reward.GoldId)).Corner(Anchors.TopLeft, 36));
+        offers.Size = Room;
+        var window = Window(nameof(BankWindow), Room.X + 2 * Style.PanelPadding, 0, this, Title("WINDOW_BANK_TITLE"), CloseButton(Close),
+            new SceneObject("Offers", offers, view).WithArrows(Style.PanelPadding)).With(Counter("items/gold", new ItemCounter(Reward.GoldId)).Corner(Anchors.TopLeft, 36));
         return store is TestStore ? window.With(Value("TEST STORE: nothing is charged", Style.Heavy, Style.Light, Style.Warning).At(Anchors.Bottom, 0, 34)) : window;
+    }
+
+    Vector2 Room => new((IsOnHighScreen ? Style.Narrow : Style.Wide) - 2 * Style.PanelPadding, IsOnHighScreen ? 2 * ShelfHeight + Apart : ShelfHeight);
+
+    protected override void Reshape()
+    {
+        if (!IsOnline)
+            return;
+        offers.Size = Room;
+        Widen(Object, Room.X + 2 * Style.PanelPadding);
+        Fill(isFirstPage: scroll.Locked);
     }
 
     protected override void Started()
@@ -65,9 +78,9 @@ public sealed class BankWindow : Dialog
         foreach (var card in shelves.Children.ToArray())
             card.DestroyNow();
         (scroll.Position, scroll.Locked) = (0, isFirstPage);
-        var offers = libBillings.BillingsList.Where(offer => offer.ShowOnFirstPage || !isFirstPage).ToArray();
-        List<SceneObject> all = [.. offers.Where(offer => offer.Type == BillingType.Bundle).Select(Bundle)];
-        var coins = offers.Where(offer => offer.Type == BillingType.Normal).ToList();
+        var billings = libBillings.BillingsList.Where(offer => offer.ShowOnFirstPage || !isFirstPage).ToArray();
+        List<SceneObject> all = [.. billings.Where(offer => offer.Type == BillingType.Bundle).Select(Bundle)];
+        var coins = billings.Where(offer => offer.Type == BillingType.Normal).ToList();
         if (isFirstPage)
             coins.Add(new() { Function = ItemFunction.More });
         for (var i = 0; i < coins.Count; i += 2)

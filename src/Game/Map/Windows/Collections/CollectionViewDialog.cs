@@ -1,3 +1,4 @@
+using System.Numerics;
 using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
@@ -32,7 +33,9 @@ public sealed class CollectionViewDialog(CollectionItemType first) : Dialog
     [Inject] readonly ITransactionController transactionController = null!;
     [Inject(Optional = true)] readonly WindowRewards? rewards = null;
 
-    readonly SceneObject page = new("Page", new Area(), new Group(), new Animator { Unscaled = true });
+    readonly Area book = new(), page = new();
+    readonly Group turned = new();
+    readonly Animator turn = new() { Unscaled = true };
     SceneObject back = null!, on = null!, stars = null!, chest = null!;
     LocalizationLabel title = null!;
     Tabs tabs = null!;
@@ -55,14 +58,11 @@ public sealed class CollectionViewDialog(CollectionItemType first) : Dialog
         // Only islands that the player has seen.
         episodes = [.. libEpisode.EpisodesOrder.TakeWhile(id => id != chapter.CurrentChapter), chapter.CurrentChapter];
         shown = episodes.Length - 1;
-        // The prize stands beside its collection, or below it.
-        var (width, height) = IsOnHighScreen ? (ItemsWidth, 2 * Height) : (Width, Height);
-        page.Add((Component)(IsOnHighScreen ? new Column { Spacing = Style.Gap } : new Row { Spacing = Style.Gap }));
-        Area.Of(page).Size = new(width, height);
-        return Window(nameof(CollectionViewDialog), width + 2 * Style.PanelPadding, 0, this,
+        page.Size = book.Size = Room;
+        return Window(nameof(CollectionViewDialog), Room.X + 2 * Style.PanelPadding, 0, this,
             Title($"EPISODE_{Episode}").As<LocalizationLabel>(out title), CloseButton(Close),
             Tabs(_ => Show(), "COLLECTIONS_SCROLLS", "COLLECTIONS_ARTIFACTS").As<Tabs>(out tabs),
-            new SceneObject("Book", new Area(width, height), page,
+            new SceneObject("Book", book, new SceneObject("Page", page, turned, turn),
                 (back = RoundButton("icon_left", () => Turn(-1), Style.Calm, 104, GuiSoundEvents.Page)).At(Anchors.Left, -Style.PanelPadding),
                 (on = RoundButton("icon_right", () => Turn(1), Style.Calm, 104, GuiSoundEvents.Page)).At(Anchors.Right, Style.PanelPadding)))
             .With(stars = Counter("items/energy", new ItemCounter(Reward.EnergyId)).Corner(Anchors.TopLeft, 30));
@@ -70,9 +70,18 @@ public sealed class CollectionViewDialog(CollectionItemType first) : Dialog
 
     protected override void Created()
     {
-        var group = page.Need<Group>();
-        page.Need<Animator>().Layer().State("Turned", new Clip("Turned").Value(v => group.Opacity = v, (0, 0), (0.2f, 1, Ease.Linear)));
+        turn.Layer().State("Turned", new Clip("Turned").Value(v => turned.Opacity = v, (0, 0), (0.2f, 1, Ease.Linear)));
         tabs.Chosen = first == CollectionItemType.Scroll ? 0 : 1;
+        Show();
+    }
+
+    /// The prize stands beside its collection, or below it.
+    Vector2 Room => IsOnHighScreen ? new(ItemsWidth, 2 * Height) : new(Width, Height);
+
+    protected override void Reshape()
+    {
+        page.Size = book.Size = Room;
+        Widen(Object, Room.X + 2 * Style.PanelPadding);
         Show();
     }
 
@@ -89,7 +98,7 @@ public sealed class CollectionViewDialog(CollectionItemType first) : Dialog
 
     void Show()
     {
-        foreach (var old in page.Children)
+        foreach (var old in page.Object.Children)
         {
             old.Active = false;
             old.Destroy();
@@ -107,8 +116,8 @@ public sealed class CollectionViewDialog(CollectionItemType first) : Dialog
                 gameCollections.ViewItem(selected); // its words stand there
             shelf.With(Places(items, news), Description());
         }
-        page.With(shelf, Prize());
-        page.Need<Animator>().Play("Turned");
+        page.Object.Add(new SceneObject("Shown", Area.Fill(), IsOnHighScreen ? new Column { Spacing = Style.Gap } : new Row { Spacing = Style.Gap }, shelf, Prize()));
+        turn.Play("Turned");
     }
 
     // ---- The torn picture
@@ -117,7 +126,7 @@ public sealed class CollectionViewDialog(CollectionItemType first) : Dialog
     {
         const int Columns = 3;
         const float Scale = 1.45f;
-        var (cell, piece) = (new System.Numerics.Vector2(640 / 3f, 200) * Scale, new System.Numerics.Vector2(240, 220) * Scale);
+        var (cell, piece) = (new Vector2(640 / 3f, 200) * Scale, new Vector2(240, 220) * Scale);
         var puzzle = new SceneObject("Puzzle", new Area(640 * Scale + 40, 400 * Scale + 30), new Picture("interface/panel_inset") { TakesPointer = false });
         for (var i = 0; i < items.Length; i++)
         {
