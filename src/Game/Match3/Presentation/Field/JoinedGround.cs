@@ -1,6 +1,7 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Match3.Levels;
 using Cloudlift.Game.Model;
@@ -15,9 +16,13 @@ public abstract class JoinedGround(string name, int order) : Component
     [Inject] readonly AssetStore assets = null!;
     [Inject(Optional = true)] readonly ILevelSession? session = null;
 
+    /// Seconds in which the light changes, here and behind the board.
+    public const float Dusk = 0.7f;
+
     readonly HashSet<Cell> cells = [];
     readonly MeshRenderer surface = new(new Mesh()) { SortingOrder = order };
     JoinedTiles? tiles;
+    SceneObject? before;
 
     protected Board Board => board;
 
@@ -36,10 +41,32 @@ public abstract class JoinedGround(string name, int order) : Component
         Draw();
     }
 
+    /// What it was like lies over it for so long, and fades.
     void UpdateSkin()
     {
+        before?.Destroy();
+        before = null;
+        if (surface.Object is not null)
+        {
+            var fading = new MeshRenderer(surface.Mesh, surface.Texture) { SortingOrder = order };
+            Object.Add(before = new SceneObject("Before", fading) { Position = new(0, 0, -0.001f) });
+            surface.Mesh = new();
+            Run(Fade(before, fading));
+        }
         tiles = null;
         Draw();
+    }
+
+    IEnumerator<Wait> Fade(SceneObject whole, MeshRenderer fading)
+    {
+        while (fading.Opacity > 0)
+        {
+            yield return Wait.Frame;
+            if (!whole.IsAlive)
+                yield break;
+            fading.Opacity = Math.Max(0, fading.Opacity - Time.UnscaledDelta / Dusk);
+        }
+        whole.Destroy();
     }
 
     void Draw()

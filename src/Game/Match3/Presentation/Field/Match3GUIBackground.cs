@@ -29,6 +29,7 @@ public sealed class Match3GUIBackground : Component, ILateUpdated
     readonly SpriteRenderer image = new() { SortingOrder = BoardOrder.Sky };
     readonly SceneObject[] clouds = new SceneObject[Clouds.Length];
     Camera camera = null!;
+    float night; // how far it has come, from 0 to 1
 
     protected override void Created()
     {
@@ -44,22 +45,22 @@ public sealed class Match3GUIBackground : Component, ILateUpdated
     protected override void Started()
     {
         image.Sprite = pictures[$"backgrounds/episode_{chapter?.CurrentChapter ?? 1}"];
-        if (session is null)
-            return;
-        UpdateSkin();
-        session.OnSkin += UpdateSkin;
-        WhenGone(() => session.OnSkin -= UpdateSkin);
+        Shine(Wanted);
     }
 
-    void UpdateSkin()
+    int Wanted => session?.SkinTone == SkinTone.Dark ? 1 : 0;
+
+    void Shine(float now)
     {
-        image.Tint = session!.SkinTone == SkinTone.Dark ? Night : Color.White;
+        image.Tint = Color.Lerp(Color.White, Night, night = now);
         foreach (var cloud in clouds)
             cloud.Need<SpriteRenderer>().Tint = image.Tint;
     }
 
     public void LateUpdate()
     {
+        if (night != Wanted)
+            Shine(Math.Clamp(Wanted, night - Time.UnscaledDelta / JoinedGround.Dusk, night + Time.UnscaledDelta / JoinedGround.Dusk));
         var view = camera.WorldRect;
         if (image.Sprite is { } sprite)
         {
