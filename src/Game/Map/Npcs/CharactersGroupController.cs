@@ -141,9 +141,9 @@ public sealed class CharactersGroupController(GameLevelSettings settings) : Comp
         curInteractions[interaction] = character;
         if (places.Contains(character.TileGridPosition))
             return new AlreadyThereCommand();
-        // One wants to see them work: behind the object they stand only when there is no other place.
+        // One wants to see them work: beside the object rather than before it, where they show their back, and behind it only when there is no other place.
         var inFront = places.Where(place => place.Y <= cell.Y).ToArray();
-        var walk = Walk(character, npcHub.WithRoom(inFront.Length > 0 ? inFront : places, character).MinBy(place => Vector2IntHelper.Distance(place, character.TileGridPosition)));
+        var walk = Walk(character, npcHub.WithRoom(inFront.Length > 0 ? inFront : places, character).MinBy(place => Vector2IntHelper.Distance(place, character.TileGridPosition) + (place.Y < cell.Y ? 1.5f : 0)));
         if (walk is null)
             curInteractions.Remove(interaction);
         return walk;

@@ -200,7 +200,7 @@ public sealed class MapItemView : MapObjectComponent, IUpdated, IUnderClouds
         layer.State(Idle, new Clip(Idle).Scale(figure, (0, 1)).MoveX(figure, (0, 0)).MoveY(figure, (0, 0)).Turn(figure, (0, 0)));
         layer.State(OnSelect, new Clip(OnSelect).ScaleY(figure, (0, 1), (0.08f, 0.92f), (0.2f, 1.07f), (0.32f, 1)).MoveY(figure, (0, 0), (0.08f, 0), (0.2f, 0.09f, Ease.Out), (0.32f, 0, Ease.In))).Then(Idle);
         layer.State(OnObjectClick, new Clip(OnObjectClick).ScaleX(figure, (0, 1), (0.08f, 1.07f), (0.2f, 1)).ScaleY(figure, (0, 1), (0.08f, 0.9f), (0.2f, 1.03f), (0.28f, 1))).Then(Idle);
-        layer.State(OnPlayerCharInteract, new Clip(OnPlayerCharInteract) { Loops = true }.Turn(figure, (0, 0), (0.07f, 1.6f), (0.15f, -1.4f), (0.22f, 0), (0.3f, 0)).ScaleY(figure, (0, 1), (0.07f, 0.97f), (0.22f, 1)));
+        layer.State(OnPlayerCharInteract, new Clip(OnPlayerCharInteract) { Loops = true }.Turn(figure, (0, 0), (0.07f, 1.6f), (0.15f, -1.4f), (0.22f, 0), (0.3f, 0)).ScaleY(figure, (0, 1), (0.07f, 0.97f), (0.22f, 1)).At(0.07f, Splinter));
         layer.State(ChangeState, new Clip(ChangeState).ScaleX(figure, (0, 1), (0.14f, 1.12f, Ease.In), (0.3f, 0.94f, Ease.Out), (0.48f, 1)).ScaleY(figure, (0, 1), (0.14f, 0.62f, Ease.In), (0.3f, 1.12f, Ease.Out), (0.48f, 1)).At(0.14f, UpdateIcon)).Then(Idle);
         layer.State(MapObjectAnimations.DeleteObject, new Clip(MapObjectAnimations.DeleteObject, 2)
             .ScaleX(figure, (0, 1), (0.09f, 1.12f), (0.3f, 0.2f, Ease.In)).ScaleY(figure, (0, 1), (0.09f, 0.86f), (0.16f, 1.1f), (0.3f, 0, Ease.In)).Value(v => shadow.Need<SpriteRenderer>().Opacity = v, (0, 0.62f), (0.3f, 0, Ease.Linear))
@@ -216,6 +216,23 @@ public sealed class MapItemView : MapObjectComponent, IUpdated, IUnderClouds
         foreach (var state in layer.States.ToArray())
             layer.OnAny(state.Name, state.Name);
         layer.OnAny(EndPlayerInteraction, Idle);
+    }
+
+    /// What flies off it with each stroke.
+    void Splinter()
+    {
+        switch (MapObject.State.InteractionType)
+        {
+            case InteractionType.Machete:
+                Throw("effects/leaf", 3, Color.White, size: 0.2f, speed: 1.8f, falls: 3);
+                break;
+            case InteractionType.High:
+                Throw("effects/sparkle", 3, Color.Parse("#ffe27a"), size: 0.2f, speed: 1.8f, glow: 1);
+                break;
+            case InteractionType.Low or null:
+                Throw("effects/puff", 1, Color.White, size: 0.35f, speed: 0.6f);
+                break;
+        }
     }
 
     /// A small burst from its middle.

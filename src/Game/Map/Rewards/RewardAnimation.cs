@@ -30,6 +30,9 @@ public sealed class RewardAnimation(Vector2 source, DropParams dropParams, List<
 
     internal ScreenHold? TouchBlock { get; init; }
 
+    /// Seconds until the first one comes out.
+    internal float After { init => age = -value; }
+
     /// A second. So all leave within one, however many there are.
     float Rate => Math.Max(dropParams.MinRate, items.Count);
 

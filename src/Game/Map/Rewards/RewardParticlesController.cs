@@ -60,7 +60,7 @@ public sealed class RewardParticlesController : Visual, ILateUpdated
     }
 
     /// Out of this place in the world. It is over at once when there is nothing to see.
-    public RewardAnimation ShowReward(Vector2 source, Reward reward, DropParams dropParams)
+    public RewardAnimation ShowReward(Vector2 source, Reward reward, DropParams dropParams, float after = 0)
     {
         var items = new List<RewardItem>();
         foreach (var (itemId, amount) in reward.Each)
@@ -68,7 +68,7 @@ public sealed class RewardParticlesController : Visual, ILateUpdated
                 for (var i = 0; i < amount; i++)
                     items.Add(item);
         var questItems = items.Count(item => item.IsQuestItem);
-        var animation = new RewardAnimation(source, dropParams, items) { TouchBlock = questItems > 0 ? touchBlocks.BlockTouches() : null };
+        var animation = new RewardAnimation(source, dropParams, items) { TouchBlock = questItems > 0 ? touchBlocks.BlockTouches() : null, After = after };
         if (!animation.IsRunning)
             return animation;
         animation.Begin(random);

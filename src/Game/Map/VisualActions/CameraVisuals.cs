@@ -36,7 +36,7 @@ public sealed class CameraVisuals : Component
         visualActions.Plays<CameraNavigationActionData>(CameraNavigationVisual, WhenSkipped.LeftOut, blocksQuestMarkers: true);
         visualActions.Plays<UserZoomResetActionData>(UserZoomResetVisual, WhenSkipped.LeftOut, blocksQuestMarkers: true);
         visualActions.Plays<NavigateToPlayerActionData>(NavigateToPlayerVisual, WhenSkipped.CutShort);
-        visualActions.Plays<AutoNavigateActionData>(AutoNavigateVisual, WhenSkipped.CutShort, blocksQuestMarkers: true);
+        visualActions.Plays<AutoNavigateActionData>(AutoNavigateVisual, WhenSkipped.CutShort, blocksQuestMarkers: true, needsHud: true);
         visualActions.Plays<CameraShakeActionData>(data => cameraShake.Shake(data));
     }
 

@@ -3,6 +3,7 @@ using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Map.Objects;
+using Cloudlift.Game.Map.Rewards;
 using Cloudlift.Game.Map.Screen;
 using Cloudlift.Game.Map.Targets;
 using Cloudlift.Game.Transactions;
@@ -16,6 +17,7 @@ public sealed class MapObjectVisuals : Component
     [Inject] readonly ObjectsController objectsController = null!;
     [Inject] readonly CameraNavigation navigation = null!;
     [Inject] readonly TaskMarkersController taskMarkers = null!;
+    [Inject] readonly RewardParticlesController rewards = null!;
 
     protected override void Created()
     {
@@ -37,7 +39,11 @@ public sealed class MapObjectVisuals : Component
             yield return Wait.For(navigation.NavigateToMapObj(ids[0]));
         going.ForEach(mapObject => mapObject.OnObjectDelete());
         taskMarkers.ShowMarkers();
+        yield return WhatQuestsWaitFor();
     }
+
+    /// It may come out of what has just changed.
+    Wait WhatQuestsWaitFor() => Wait.While(() => rewards.IsQuestRewardActive);
 
     IEnumerator<Wait> MapItemNextStateVisual(MapItemNextStateActionData data)
     {
@@ -49,6 +55,7 @@ public sealed class MapObjectVisuals : Component
             else
                 Log.Warning($"[MapItemNextStateVisual] MapObjectController with id = {id} was not found");
         taskMarkers.ShowMarkers();
+        yield return WhatQuestsWaitFor();
     }
 
     IEnumerator<Wait> MapItemSetStateVisual(MapItemSetStateActionData data)

@@ -23,7 +23,7 @@ public sealed class QuestVisuals : Component
 
     protected override void Created()
     {
-        visualActions.Plays<CompleteQuestActionData>(CompleteQuestVisual, blocksQuestMarkers: true);
+        visualActions.Plays<CompleteQuestActionData>(CompleteQuestVisual, blocksQuestMarkers: true, needsHud: true);
         visualActions.Plays<ResetFirstQuestActionData>(_ => Now(questController.ResetFirstEpisodeQuest));
         visualActions.Plays<QuestPanelActionData>(_ => Now(questPanel.ChangeQuestPanel));
         visualActions.Plays<ShowRouteActionData>(data => Now(() => mapRoute.ShowMapRoute(data.ItemId)));

@@ -14,7 +14,11 @@ namespace Cloudlift.Game.Map.VisualActions;
 /// What things give comes out of them and flies to the player.
 public sealed class RewardVisuals : Component
 {
+    /// Seconds in which a thing is seen to change, before it gives anything.
+    const float Changing = 0.45f;
+
     [Inject] readonly VisualActionsController visualActions = null!;
+    [Inject] readonly IActionContainer queue = null!;
     [Inject] readonly RewardParticlesController rewards = null!;
     [Inject] readonly ObjectsController objectsController = null!;
     [Inject] readonly IMapPlaces places = null!;
@@ -24,16 +28,16 @@ public sealed class RewardVisuals : Component
 
     protected override void Created()
     {
-        visualActions.Plays<ShowRewardActionData>(ShowRewardVisual);
-        visualActions.Plays<ShowCollectionOnDropActionData>(ShowCollectionOnDropVisual);
+        visualActions.Plays<ShowRewardActionData>(ShowRewardVisual, needsHud: true);
+        visualActions.Plays<ShowCollectionOnDropActionData>(ShowCollectionOnDropVisual, needsHud: true);
     }
 
-    /// What a quest waits for is waited for; everything else flies while the story goes on.
+    /// What a quest waits for is waited for, if need be by the change of the thing that gives it; everything else flies while the story goes on.
     IEnumerator<Wait> ShowRewardVisual(ShowRewardActionData data)
     {
         sounds.FireOnceEvent(data.SoundEvent);
         var flight = Run(Whole(Drop(data.MapObjectId, data.Reward, settings.Drop.RegularParams), data.OnShowReward));
-        if (data.BlocksTouch)
+        if (data.BlocksTouch && !IsAboutToChange(data.MapObjectId))
             yield return Wait.For(flight);
     }
 
@@ -60,12 +64,22 @@ public sealed class RewardVisuals : Component
         yield break;
     }
 
+    /// As soon as all that it gives is on its way.
+    bool IsAboutToChange(int mapObjectId) => queue.Waiting.FirstOrDefault(next => next is not (ShowRewardActionData or ShowCollectionOnDropActionData)) switch
+    {
+        MapItemNextStateActionData change => change.ObjectIds.Contains(mapObjectId),
+        MapItemDeleteActionData end => end.MapObjectId == mapObjectId,
+        _ => false,
+    };
+
     /// Out of the thing; without one, out of the player's bag.
     RewardAnimation Drop(int mapObjectId, Reward reward, DropParams dropParams)
     {
         if (!objectsController.TryGetObject(mapObjectId, out var mapObject))
             return rewards.ShowReward(places.PlayerPosition, reward, dropParams);
         mapObject.OnUseItemInvoke();
+        if (IsAboutToChange(mapObjectId))
+            return rewards.ShowReward(mapObject.Position, reward, dropParams, Changing);
         mapObject.Animate(MapObjectAnimations.DropResources);
         return rewards.ShowReward(mapObject.Position, reward, dropParams);
     }

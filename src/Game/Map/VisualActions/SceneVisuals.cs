@@ -2,7 +2,9 @@ using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
+using Cloudlift.Game.Map.Rewards;
 using Cloudlift.Game.Map.Screen;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Saves;
@@ -18,6 +20,11 @@ public sealed class SceneVisuals : Component
     [Inject] readonly ITransactionController transactionController = null!;
     [Inject] readonly GuiVisualBlockController guiVisualBlock = null!;
     [Inject] readonly LetterBoxController letterBox = null!;
+    [Inject] readonly RewardParticlesController rewards = null!;
+    [Inject] readonly IDialogsController dialogs = null!;
+    [Inject] readonly IActionContainer queue = null!;
+
+    ScreenHold? hud, bars;
 
     /// The steps of one design action. The delay counts only before the first of them.
     sealed class SequenceNode(ActionTiming part, IEnumerable<ActionDataBase> steps)
@@ -46,21 +53,39 @@ public sealed class SceneVisuals : Component
     IEnumerator<Wait> ActionsContainerVisual(ActionsContainerActionData data)
     {
         var isPartOfAnother = visualActions.ActionContainerIsRunning;
-        using var hud = guiVisualBlock.BlockGuiVisual();
-        using var bars = data.LetterBox && !data.FirstEpisodeQuest ? letterBox.Show() : null;
         try
         {
             visualActions.ActionContainerIsRunning = true;
+            // What is on its way to the HUD arrives before that makes room.
+            if (!isPartOfAnother)
+                yield return Wait.While(() => rewards.HasFlights);
+            hud ??= guiVisualBlock.BlockGuiVisual();
+            if (data.LetterBox && !data.FirstEpisodeQuest)
+                bars ??= letterBox.Show();
             yield return Wait.Until(() => letterBox.IsIdle);
             yield return Wait.For(Play(ParseNodes(data), data.FirstEpisodeQuest));
         }
         finally
         {
             visualActions.ActionContainerIsRunning = isPartOfAnother;
+            if (!isPartOfAnother && IsOn)
+                Run(LetGo());
             // Nothing is saved until the scene is answered for, however it has ended. Closed in the middle, the game begins before it again.
             if (data.LibId != ActionsContainerActionData.Part && !Stage.IsQuitting)
                 transactionController.TryTransaction(ActionsContainerTransaction.Create(data.LibId, ActionsContainerStatus.Completed), $"scene {data.LibId}");
         }
+    }
+
+    /// The story may go on behind the bars: until a window opens, or the HUD is needed.
+    IEnumerator<Wait> LetGo()
+    {
+        yield return Wait.Frame;
+        yield return Wait.While(() => (visualActions.HasActiveActions || queue.HasData) && !visualActions.NeedsHud && !dialogs.IsAnyDialogActive);
+        if (visualActions.ActionContainerIsRunning)
+            yield break; // the next scene has taken them over
+        hud?.Dispose();
+        bars?.Dispose();
+        (hud, bars) = (null, null);
     }
 
     IEnumerator<Wait> Play(List<SequenceNode> waiting, bool isFirstQuest)

@@ -45,8 +45,8 @@ public sealed class SpeechVisuals : Component
         if (actors.Length > 1)
         {
             var middle = actors.Aggregate(Vector2.Zero, (sum, actor) => sum + actor.WorldPosition) / actors.Length;
-            foreach (var actor in actors) // who is far from the others looks at the player
-                actor.ShowAnimation(Vector2.Distance(actor.WorldPosition, middle) < Hearing ? new ShowAnimationAndRotateToCommand(StandardAnimations.Idle1, middle) : new ShowAnimationCommand(StandardAnimations.Idle1), NpcLayer.Background);
+            foreach (var actor in actors) // as on a stage, nobody turns their back to the player; who is far from the others looks at the player alone
+                actor.ShowAnimation(Vector2.Distance(actor.WorldPosition, middle) < Hearing ? new ShowAnimationAndRotateToCommand(StandardAnimations.Idle1, middle with { Y = Math.Min(middle.Y, actor.WorldPosition.Y) }) : new ShowAnimationCommand(StandardAnimations.Idle1), NpcLayer.Background);
         }
         yield return Wait.Until(() => talk.IsClosed);
         foreach (var actor in actors)

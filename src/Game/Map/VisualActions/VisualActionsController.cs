@@ -19,7 +19,7 @@ public enum WhenSkipped
 /// Lets the player see what the model has decided, one record after the other.
 public sealed class VisualActionsController : Component, IVisualActionsController, ITouchHandler, IUpdated
 {
-    readonly record struct Row(Func<ActionDataBase, IEnumerator<Wait>> Execute, WhenSkipped WhenSkipped, bool BlocksQuestMarkers);
+    readonly record struct Row(Func<ActionDataBase, IEnumerator<Wait>> Execute, WhenSkipped WhenSkipped, bool BlocksQuestMarkers, bool NeedsHud);
 
     [Inject] readonly IActionContainer queue = null!;
     [Inject(Optional = true)] readonly MasterTouchController? touchController = null;
@@ -50,6 +50,9 @@ public sealed class VisualActionsController : Component, IVisualActionsControlle
     public bool HasActiveActions => current != null;
     public bool BlocksQuestMarkers => current is { BlocksQuestMarkers: true };
 
+    /// The HUD has a part in what plays now.
+    public bool NeedsHud => current is { NeedsHud: true };
+
     public bool ActionContainerIsRunning
     {
         get;
@@ -74,8 +77,8 @@ public sealed class VisualActionsController : Component, IVisualActionsControlle
     }
 
     /// A row of the table: how a kind of record is played.
-    public void Plays<T>(Func<T, IEnumerator<Wait>> execute, WhenSkipped whenSkipped = default, bool blocksQuestMarkers = false) where T : ActionDataBase =>
-        table[typeof(T)] = new(data => execute((T)data), whenSkipped, blocksQuestMarkers);
+    public void Plays<T>(Func<T, IEnumerator<Wait>> execute, WhenSkipped whenSkipped = default, bool blocksQuestMarkers = false, bool needsHud = false) where T : ActionDataBase =>
+        table[typeof(T)] = new(data => execute((T)data), whenSkipped, blocksQuestMarkers, needsHud);
 
     public bool CanPlay(Type record) => table.ContainsKey(record);
 

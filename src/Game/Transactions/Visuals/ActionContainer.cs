@@ -25,6 +25,9 @@ public interface IActionContainer
     /// Takes the next one out; none when all have been played.
     ActionDataBase? GetActionData();
 
+    /// All that still waits, the next one first.
+    IEnumerable<ActionDataBase> Waiting { get; }
+
     /// Looks for the first of a kind and leaves it where it is.
     bool TryGetActionData(VisualActionType type, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out ActionDataBase? action);
 
@@ -54,6 +57,7 @@ public sealed class ActionContainer(Storage? storage = null) : BaseModel, IActio
     public event Action? OnDataUpdated;
 
     public bool HasData => actionDataQueue.Count > 0;
+    public IEnumerable<ActionDataBase> Waiting => actionDataQueue;
     public bool IsSkipActive => skipRefCount > 0;
 
     public bool QueueHaveTouchBlockers
