@@ -129,7 +129,8 @@ public sealed class GameServer : IDisposable
         if (path == "/files/index.json")
         {
             Offer?.Invoke();
-            return Encoding.UTF8.GetBytes(Describe(Files).ToJsonString());
+            // As some editors save it.
+            return [.. Encoding.UTF8.Preamble, .. Encoding.UTF8.GetBytes(Describe(Files).ToJsonString())];
         }
         return path.StartsWith("/files/", StringComparison.Ordinal) ? Files.GetValueOrDefault(path["/files/".Length..])
             : path.StartsWith("/bundles/", StringComparison.Ordinal) ? Bundles.GetValueOrDefault(path["/bundles/".Length..]) : null;

@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace Cloudlift.Game.Network;
 
 /// The way to the server and its files. Made when first used, since most games are played without. However slowly an answer
@@ -44,7 +42,12 @@ public sealed class Connection : IDisposable
         return bytes.ToArray();
     }
 
-    public async Task<string> ReadText(HttpRequestMessage request) => Encoding.UTF8.GetString(await Read(request).ConfigureAwait(false));
+    public async Task<string> ReadText(HttpRequestMessage request)
+    {
+        // Unlike a decoder it leaves out the mark that some programs put before a text.
+        using var text = new StreamReader(new MemoryStream(await Read(request).ConfigureAwait(false)));
+        return await text.ReadToEndAsync().ConfigureAwait(false);
+    }
 
     /// What may go wrong between two computers, and addresses that are none.
     public static bool IsTrouble(Exception failure) =>
