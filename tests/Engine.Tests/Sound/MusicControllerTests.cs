@@ -53,6 +53,27 @@ public sealed class MusicControllerTests : IDisposable
     }
 
     [Fact]
+    public void An_interrupted_fade_goes_on_from_what_is_heard()
+    {
+        music.SetNewDefault(Calm, 1);
+        game.Run(3);
+        music.PlayMusic(Storm, 1);
+        game.Run(0.3f);
+        Assert.Equal("calm 0.7, storm 0.3", Heard);
+        music.PlayMusic(Lively, 1);
+        game.Step();
+        Assert.Equal("calm 0.7, lively 0.0", Heard);
+        game.Run(0.3f);
+        Assert.Equal("calm 0.5, lively 0.3", Heard);
+        // Wanted again, a piece goes on where it is.
+        music.PlayDefault();
+        game.Step();
+        Assert.Equal("calm 0.5, lively 0.3", Heard);
+        game.Run(2.1f);
+        Assert.Equal("calm 1.0", Heard);
+    }
+
+    [Fact]
     public void Special_music_goes_on_until_the_default_is_asked_for()
     {
         music.SetNewDefault(Calm, 0.4f);

@@ -55,7 +55,7 @@ public sealed class MusicController : Component
         {
             isLoaded = true;
             isMusicEnabled = preferences.GetInt(MusicSettingKey, 1) > 0;
-            activeAudioSource.Mute = !isMusicEnabled;
+            audioSource1.Mute = audioSource2.Mute = !isMusicEnabled;
         }
         return isMusicEnabled;
     }
@@ -63,7 +63,7 @@ public sealed class MusicController : Component
     public bool ToggleSound()
     {
         isMusicEnabled = !isMusicEnabled;
-        activeAudioSource.Mute = !isMusicEnabled;
+        audioSource1.Mute = audioSource2.Mute = !isMusicEnabled;
         preferences.Set(MusicSettingKey, isMusicEnabled ? 1 : 0);
         preferences.Save();
         OnMusicToggled?.Invoke(isMusicEnabled);
@@ -105,35 +105,37 @@ public sealed class MusicController : Component
             PlayMusic(clip, volume);
     }
 
+    /// A fade that is interrupted leaves two pieces playing: the louder one makes way from where it is, unless the other is wanted again.
     void StartNewMusic(AudioClip audioClip)
     {
         fade?.Stop();
-        var old = activeAudioSource;
-        activeAudioSource = old == audioSource1 ? audioSource2 : audioSource1;
-        fade = Run(Fade(old, audioClip, wasDefault && audioClip == defaultClip ? DefaultMusicChangeCurve : MusicActionCurve));
+        var (old, next) = (activeAudioSource, activeAudioSource == audioSource1 ? audioSource2 : audioSource1);
+        if (next.IsPlaying && next.Clip != audioClip && next.Volume > old.Volume)
+            (old, next) = (next, old);
+        activeAudioSource = next;
+        fade = Run(Fade(old, next, audioClip, wasDefault && audioClip == defaultClip ? DefaultMusicChangeCurve : MusicActionCurve));
     }
 
-    IEnumerator<Wait> Fade(AudioSource old, AudioClip audioClip, Curve curve)
+    IEnumerator<Wait> Fade(AudioSource old, AudioSource next, AudioClip audioClip, Curve curve)
     {
-        var next = activeAudioSource;
-        var oldPlaying = old.IsPlaying;
-        next.Clip = audioClip;
-        next.StartTime = 0;
-        next.Play();
+        if (next.Clip != audioClip || !next.IsPlaying)
+        {
+            next.Clip = audioClip;
+            next.StartTime = 0;
+            next.Volume = 0;
+            next.Play();
+        }
+        var (volumeBefore, oldVolumeBefore) = (next.Volume, old.Volume);
         for (var timer = 0f; timer < curve.Length;)
         {
             timer += Time.UnscaledDelta;
             var share = curve.Evaluate(timer);
-            next.Volume = share * Volume;
-            if (oldPlaying)
-                old.Volume = (1 - share) * Volume;
+            next.Volume = volumeBefore + (Volume - volumeBefore) * share;
+            old.Volume = oldVolumeBefore * (1 - share);
             yield return Wait.Frame;
         }
         next.Volume = Volume;
-        if (oldPlaying)
-        {
-            old.Volume = 0;
-            old.Stop();
-        }
+        old.Volume = 0;
+        old.Stop();
     }
 }
