@@ -31,8 +31,8 @@ sealed class DecorStateController(GameLevelSettings.DecorPlace place, SceneObjec
     protected override void Started() => After(Known, () =>
     {
         whole.Active = IsActivated;
-        questController.OnActiveQuestChanged += Follow;
-        WhenGone(() => questController.OnActiveQuestChanged -= Follow);
+        visualActions.OnVisualActionFinish += Follow; // of the last quest nobody else hears
+        WhenGone(() => visualActions.OnVisualActionFinish -= Follow);
     });
 
     void Follow()
