@@ -55,10 +55,10 @@ public sealed class SceneVisuals : Component
         var isPartOfAnother = visualActions.ActionContainerIsRunning;
         try
         {
-            visualActions.ActionContainerIsRunning = true;
             // What is on its way to the HUD arrives before that makes room.
             if (!isPartOfAnother)
                 yield return Wait.While(() => rewards.HasFlights);
+            visualActions.ActionContainerIsRunning = true;
             hud ??= guiVisualBlock.BlockGuiVisual();
             if (data.LetterBox && !data.FirstEpisodeQuest)
                 bars ??= letterBox.Show();
