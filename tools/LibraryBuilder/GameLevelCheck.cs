@@ -161,10 +161,7 @@ public sealed class GameLevelCheck
         foreach (var (npc, state) in settings.Npcs)
             if (!library.NpcStates.ContainsState(npc, state))
                 Say($"\"{npc}\"", $"{npc} has no state \"{state}\"");
-        var story = library.ActionsContainer.EachItem.SelectMany(container => container.Actions)
-            .Concat(library.AllMapItems[MapItemType.QuestItem]!.EachItem.SelectMany(thing => thing.States ?? []).SelectMany(state => state.Actions))
-            .Concat(library.QuestItems.EachItem.SelectMany(quest => quest.Tasks).SelectMany(task => task.StartActions.Concat(task.EndActions)));
-        foreach (var action in story)
+        foreach (var action in QuestPaths.AllActions(library))
             if (action.Name is "entryRemoveClouds" or "entryUnlock" && action.Params.GetValueOrDefault("gameLevel") as int? == settings.GameLevel
                 && action.Params.GetValueOrDefault("name") is string name && !settings.EntryPoints.ContainsKey(name))
                 Say("\"entryPoints\"", $"the story opens \"{name}\", which is not among them");

@@ -23,7 +23,7 @@ sealed class QuestPaths
     {
         (this.library, this.report) = (library, report);
         items = [.. AllRewards(MapItemType.QuestItem, MapItemType.SimpleItem).SelectMany(reward => reward.Each).Where(entry => entry.Value > 0).Select(entry => entry.Key)];
-        actions = [.. AllActions().SelectMany(WithParts)];
+        actions = [.. AllActions(library).SelectMany(WithParts)];
         reach = new(this);
     }
 
@@ -149,17 +149,18 @@ sealed class QuestPaths
         ? parts.SelectMany(WithParts).Prepend(action)
         : [action];
 
-    IEnumerable<StateInfo> AllStates(params MapItemType[] types) => types
+    static IEnumerable<StateInfo> AllStates(ILibrary library, params MapItemType[] types) => types
         .SelectMany(type => library.AllMapItems[type]!.EachItem).SelectMany(item => item.States ?? []);
 
-    IEnumerable<StateAction> AllActions() =>
-        AllStates(MapItemType.QuestItem, MapItemType.SimpleItem).SelectMany(state => state.Actions)
+    /// All that the story does, wherever the tables say so.
+    internal static IEnumerable<StateAction> AllActions(ILibrary library) =>
+        AllStates(library, MapItemType.QuestItem, MapItemType.SimpleItem).SelectMany(state => state.Actions)
             .Concat(library.MetaItems.EachItem.SelectMany(item => item.States ?? []).SelectMany(state => state.Actions ?? []))
             .Concat(library.QuestItems.EachItem.SelectMany(quest => quest.Tasks).SelectMany(task => task.StartActions.Concat(task.EndActions)))
             .Concat(library.ActionsContainer.EachItem.SelectMany(container => container.Actions));
 
     IEnumerable<Reward> AllRewards(params MapItemType[] onMap) =>
-        AllStates(onMap).SelectMany(state => state.Reward.Each.Concat(state.Reward.EachCollection)).Select(variant => variant.Variant)
+        AllStates(library, onMap).SelectMany(state => state.Reward.Each.Concat(state.Reward.EachCollection)).Select(variant => variant.Variant)
             .Concat(library.MetaItems.EachItem.SelectMany(item => item.States ?? []).SelectMany(state => state.Reward?.Each ?? []).Select(variant => variant.Variant))
             .Concat(library.Missions.EachItem.Select(mission => mission.TotalReward))
             .Concat(library.Craft.EachItem.Select(recipe => recipe.Reward))

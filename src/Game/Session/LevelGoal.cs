@@ -9,6 +9,9 @@ public readonly record struct LevelGoal(string Picture, int Amount, int InitialA
     /// So little is missing that it could have been won.
     public bool IsClose => Amount * 4 <= InitialAmount;
 
+    /// At least one as long as it isn't reached.
+    public int Missing => IsDone ? 0 : Math.Max(1, Amount);
+
     public static LevelGoal[] Of(LevelXml level) => [.. level.LevelGoals.Select(goal => new LevelGoal(PictureOf(goal.ItemType), goal.Count, goal.Count, false))];
 
     public static LevelGoal[] Of(Board board)

@@ -27,7 +27,7 @@ public sealed class NoStepsWindow(IReadOnlyList<LevelGoal> goals, int purchaseId
         SceneObject[] loss = payable.HeartsAmount < 0 ? [] : [Icon("items/heart_broken", 56)];
         return Window(nameof(NoStepsWindow), 1000, 0, [this,
             Guest("portraits/NPC_mara_surprised"), Title("NO_MOVES_TITLE"),
-            Tray([.. goals.Select(goal => GoalLeft(goal.Picture, goal.IsDone ? 0 : Math.Max(1, goal.Amount)))]),
+            Tray([.. goals.Select(goal => GoalLeft(goal.Picture, goal.Missing))]),
             Section(goals.All(goal => goal.IsClose) ? "NO_MOVES_CLOSE" : "NO_MOVES_OFFER", gifts),
             .. PauseWindow.StreakLoss(streak),
             Foot(SmallButton("NO_MOVES_GIVE_UP", GiveUp, null, loss), BigButton("NO_MOVES_GO_ON", Buy, null, Price(Cost.Amount)))])

@@ -22,7 +22,7 @@ public sealed class PauseWindow(IReadOnlyList<LevelGoal> goals, IReadOnlyList<Pu
         // While hearts are without end, nothing is lost.
         var warning = payable.HeartsAmount < 0 ? Text("PAUSE_TEXT") : About("items/heart_broken", "PAUSE_COSTS_HEART");
         return Window(nameof(PauseWindow), Style.Narrow, 0, [this, Title("PAUSE_TITLE"),
-            Tray([.. goals.Select(goal => GoalLeft(goal.Picture, goal.IsDone ? 0 : Math.Max(1, goal.Amount)))]), warning, .. StreakLoss(streak),
+            Tray([.. goals.Select(goal => GoalLeft(goal.Picture, goal.Missing))]), warning, .. StreakLoss(streak),
             Foot(SmallButton("PAUSE_LEAVE", ExitGame), BigButton("PAUSE_CONTINUE", Close))]);
     }
 
