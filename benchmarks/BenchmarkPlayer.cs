@@ -1,9 +1,8 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Game.Library;
-using Cloudlift.Game.Model;
 using Cloudlift.Game.Saves;
-using Cloudlift.Game;
+using Cloudlift.Game.Startup;
 
 namespace Cloudlift.Benchmarks;
 

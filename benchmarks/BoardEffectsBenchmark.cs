@@ -5,7 +5,6 @@ using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Hosting;
 using Cloudlift.Game;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Benchmarks;
 
@@ -138,6 +137,7 @@ static class BoardEffectsBenchmark
         static Vector2 Corner(DrawList list, in DrawCommand command, int index) =>
             Vector2.Clamp(list.Vertices[command.FirstVertex + list.Indices[index]].Place, Vector2.Zero, list.TargetSize);
 
+        public void Show(RenderTexture picture) { }
         public Task Prepare(Texture texture) => Task.CompletedTask;
         public void Release(Texture texture) { }
 

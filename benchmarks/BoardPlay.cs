@@ -117,7 +117,7 @@ static class BoardPlay
     {
         var random = new RandomHelper();
         random.Restart(1);
-        var board = new Board(TuningFile.Read(Folder.Content()), random);
+        var board = new Board(Rulebook.All, TuningFile.Read(Folder.Content()), random);
         new M3TestAdapter(board).Load(level);
         return board;
     }

@@ -3,7 +3,6 @@ using Cloudlift.Engine.Hosting;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Benchmarks;
 

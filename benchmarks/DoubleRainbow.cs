@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Match3;
 
 namespace Cloudlift.Benchmarks;

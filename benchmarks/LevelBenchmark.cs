@@ -15,13 +15,13 @@ static class LevelBenchmark
         LevelXml level = null!;
         Measure.Run("Read a level document", () => level = LevelReader.Read(text, "benchmark"), times: 300);
         Board board = null!;
-        Measure.Run("Make a board", () => board = new Board(tuning), times: 300);
+        Measure.Run("Make a board", () => board = new Board(Rulebook.All, tuning), times: 300);
         Measure.Run("Put the level on it, up to the first picture", () =>
         {
             LevelBuilder.InitLevel(board, level);
             for (var frame = 0; frame < 3; frame++)
                 board.Update(1 / 60f);
-        }, times: 300, before: () => (board, level) = (new Board(tuning), LevelReader.Read(text, "benchmark")));
+        }, times: 300, before: () => (board, level) = (new Board(Rulebook.All, tuning), LevelReader.Read(text, "benchmark")));
     }
 
     internal static string Level()

@@ -1,10 +1,7 @@
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Hosting;
-using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game;
-using Cloudlift.Game.Gui;
-using Cloudlift.Game.Map;
 using Cloudlift.Game.Map.Field;
 using Cloudlift.Game.Map.Npcs;
 
@@ -21,9 +18,8 @@ static class MapBenchmark
         using var game = new HeadlessHost();
         GameInstaller.Install(game.Stage);
         var renderer = new Renderer(game.Stage, new Nowhere());
-        var settings = Crowded(GameLevelSettings.Parse(game.Assets.Content.ReadText("map/Kettle.json"), "Kettle"));
-        var scene = new SceneDefinition("Benchmark", () => [new SceneObject("Map", new LevelController(settings)), DialogsController.Build()]);
-        Measure.Run("An island until it stands", () => game.Open(scene), times: 10, before: () => game.Run(0.1f));
+        var settings = Crowded(Island.Read(game, "Kettle"));
+        Measure.Run("An island until it stands", () => game.Open(Island.Scene(settings)), times: 10, before: () => game.Run(0.1f));
 
         var clouds = game.Stage.SceneContainer.Get<CloudTilemapController>();
         clouds.OpenClouds(clouds.Regions.SelectMany(region => region.Cells));
@@ -34,10 +30,7 @@ static class MapBenchmark
             game.Stage.Place(new SceneObject("Guest", npc));
             npc.MoveImmediately(ExplorationTilePosition.CellCenterToWorld(open[i * 7 % open.Length]), NpcLayer.Important);
         }
-        game.Run(2);
-        foreach (var window in game.Stage.Find("Windows")!.CollectBelow<Dialog>())
-            window.Close(); // the story's first talk
-        game.Run(6);
+        Island.Settle(game);
         Measure.Run("A frame at rest", () => game.Step(), 3_000);
         Console.WriteLine($"{renderer.LastFrame.Commands} draw calls, {renderer.LastFrame.Triangles:N0} triangles");
 
@@ -47,7 +40,8 @@ static class MapBenchmark
 
     static GameLevelSettings Crowded(GameLevelSettings settings)
     {
-        var free = settings.WalkableCells.Except(settings.MapObjects.Select(place => place.At)).ToArray();
+        // From the back: where one lands there has to be room to walk.
+        var free = settings.WalkableCells.Except(settings.MapObjects.Select(place => place.At)).Except(settings.EntryPoints.Values.Select(point => point.At)).OrderByDescending(cell => cell.Y).ToArray();
         return settings with { MapObjects = [.. settings.MapObjects, .. free.Take(Things - settings.MapObjects.Length).Select((cell, i) => new GameLevelSettings.MapObjectPlace(1000 + i, cell, SimpleItem: 501 + (uint)i % 3))] };
     }
 }

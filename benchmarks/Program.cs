@@ -11,6 +11,7 @@ var benchmarks = new Dictionary<string, Action>
     ["board-views"] = BoardViewsBenchmark.Run,
     ["board-effects"] = BoardEffectsBenchmark.Run,
     ["map"] = MapBenchmark.Run,
+    ["puzzles"] = PuzzleBenchmark.Run,
     ["session"] = SessionBenchmark.Run,
     ["library"] = LibraryBenchmark.Run,
     ["drawing"] = DrawingBenchmark.Run,
@@ -20,6 +21,7 @@ var benchmarks = new Dictionary<string, Action>
     ["translation"] = TranslationBenchmark.Run,
     ["start"] = StartBenchmark.Run,
     ["rewards"] = RewardsBenchmark.Run,
+    ["scenes"] = SceneBenchmark.Run,
     ["windows"] = WindowsBenchmark.Run,
 };
 

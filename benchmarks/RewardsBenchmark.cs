@@ -10,6 +10,7 @@ using Cloudlift.Game.Map.Windows.Talk;
 namespace Cloudlift.Benchmarks;
 
 /// 120 coins on their way over the map. Wanted: at most 0.3 ms more than the same frame without them, and no byte.
+/// 120 different things out of a window, each with its amount: at most 0.05 ms more, and no byte.
 static class RewardsBenchmark
 {
     public static void Run()
@@ -33,5 +34,16 @@ static class RewardsBenchmark
         game.Run(1.1f);
         // Time stands still, so none of them arrives.
         Measure.Run("120 more in the middle of their flight", () => game.Step(0), 2000);
+
+        game.Run(5);
+        var window = game.Stage.Find<WindowRewards>()!;
+        var many = Reward.CreateWithItems([.. Enumerable.Range(1, 120).Select(item => new KeyValuePair<int, int>(item, item))]);
+        Measure.Run("the map's frame again", () => game.Step(), 2000);
+        window.ShowReward(new(640, 300), many, new() { ShowDropTime = 1000 });
+        game.Run(2);
+        Measure.Run("with 120 rewards that hang in the air", () => game.Step(), 2000);
+        window.ShowReward(new(640, 300), many, new() { ShowDropTime = 0, TargetFlyTime = 1000 });
+        game.Run(2);
+        Measure.Run("with 120 rewards in the middle of their flight", () => game.Step(), 2000);
     }
 }

@@ -3,7 +3,6 @@ using Cloudlift.Engine.Hosting;
 using Cloudlift.Game;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Session;
 

@@ -7,6 +7,7 @@ noperspective in vec4 extra;      // opacity (128 is 1), grey, glow, outline of 
 noperspective in vec4 keep;
 noperspective in vec3 greyed;
 noperspective in vec4 cover;
+noperspective in vec3 light;
 
 uniform sampler2D picture;
 uniform vec2 targetSize;

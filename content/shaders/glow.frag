@@ -16,5 +16,5 @@ void main()
     // Full right at the edge, fading outwards.
     float rim = smoothstep(0.0, 0.7, near / 24.0) * _GlowStrength * _GlowColor.a * tint.a;
     result = looked(pictureAt(at));
-    result += vec4(_GlowColor.rgb, 1.0) * rim * (1.0 - result.a);
+    result += vec4(_GlowColor.rgb * light, 1.0) * rim * (1.0 - result.a);
 }

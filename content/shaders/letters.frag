@@ -8,5 +8,5 @@ void main()
     float edge = 0.5 - 0.5 * extra.w;
     float body = extra.w > 0.0 ? smoothstep(edge - soft, edge + soft, distance) : face;
     float alpha = mix(fill.a, tint.a, face) * body * extra.x * (255.0 / 128.0);
-    result = vec4(mix(fill.rgb, tint.rgb, extra.w > 0.0 ? face : 1.0) * alpha, alpha);
+    result = vec4(light * mix(fill.rgb, tint.rgb, extra.w > 0.0 ? face : 1.0) * alpha, alpha);
 }

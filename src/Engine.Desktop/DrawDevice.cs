@@ -1,7 +1,9 @@
 using System.Collections.Concurrent;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Mathematics;
 using Raylib_cs;
 using Color = Cloudlift.Engine.Drawing.Color;
 using Material = Cloudlift.Engine.Drawing.Material;
@@ -9,7 +11,7 @@ using Material = Cloudlift.Engine.Drawing.Material;
 namespace Cloudlift.Engine.Desktop;
 
 /// Brings draw lists to the graphics card: one upload of corners for a picture, one call for each command.
-sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
+sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposable
 {
     /// So much may lie unused: pictures from files that nobody has looked at for this long. They can be loaded again.
     const long RoomForUnused = 12 << 20;
@@ -51,8 +53,14 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
             MakeRoom();
         var size = target is null ? WindowSize : new Vector2(target.Width, target.Height);
         if (target is not null)
-            Rlgl.EnableFramebuffer(unfinished = FramebufferOf(target));
+        {
+            Rlgl.EnableFramebuffer(FramebufferOf(target));
+            unfinished = target.IsLikeWindow ? unfinished : FramebufferOf(target);
+        }
         Rlgl.Viewport(0, 0, (int)size.X, (int)size.Y);
+        var upsideDown = target is { IsLikeWindow: false };
+        if (list.Within is { } part)
+            ClipTo(part, size, upsideDown, null);
         if (clear is { } color)
         {
             var alpha = color.A;
@@ -61,7 +69,9 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
             Rlgl.ClearScreenBuffers();
         }
         if (list.Commands.Length > 0)
-            DrawCommands(list, size, target is not null);
+            DrawCommands(list, size, upsideDown);
+        if (list.Within is not null)
+            Rlgl.DisableScissorTest();
         if (target is not null)
         {
             Rlgl.DisableFramebuffer();
@@ -80,6 +90,21 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
         Rlgl.DisableFramebuffer();
         unfinished = 0;
     }
+
+    public void Show(RenderTexture picture)
+    {
+        FinishPictures();
+        const uint Source = 0x8CA8, Target = 0x8CA9;
+        const int Colours = 0x4000;
+        Rlgl.BindFramebuffer(Source, FramebufferOf(picture));
+        Rlgl.BindFramebuffer(Target, 0);
+        CopyPixels(0, 0, picture.Width, picture.Height, 0, 0, picture.Width, picture.Height, Colours);
+        Rlgl.DisableFramebuffer();
+    }
+
+    /// The binding knows it without its arguments.
+    [LibraryImport("raylib", EntryPoint = "rlBlitFramebuffer")]
+    private static partial void CopyPixels(int x, int y, int width, int height, int toX, int toY, int toWidth, int toHeight, int buffers);
 
     void DrawCommands(DrawList list, Vector2 size, bool upsideDown)
     {
@@ -102,6 +127,7 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
         Material? material = null;
         ShaderParameters? own = null;
         Blend? blend = null;
+        Daylight? light = null;
         var isClipped = false;
         foreach (ref readonly var command in list.Commands)
         {
@@ -109,10 +135,10 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
             {
                 if (clip.Width < 1 || clip.Height < 1)
                     continue;
-                Rlgl.EnableScissorTest();
-                var bottom = upsideDown ? size.Y - clip.Top : clip.Y;
-                Rlgl.Scissor((int)MathF.Round(clip.X), (int)MathF.Round(bottom), (int)MathF.Round(clip.Width), (int)MathF.Round(clip.Height));
+                ClipTo(clip, size, upsideDown, list.Within);
             }
+            else if (isClipped && list.Within is { } part)
+                ClipTo(part, size, upsideDown, null);
             else if (isClipped)
                 Rlgl.DisableScissorTest();
             isClipped = command.Clip is not null;
@@ -125,6 +151,7 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
                 corners.Use();
                 (shader, material) = (null, null);
             }
+            var before = shader;
             if (command.Material.Shader == Material.Pictures.Shader)
             {
                 var next = ShaderOf(list.IsTintOnly(command) ? tinted : Material.Pictures);
@@ -140,14 +167,29 @@ sealed unsafe class DrawDevice(Folder content) : IDrawDevice, IDisposable
                 (shader, material, own) = (next, command.Material, command.Own);
                 next.Set(command.Material, command.Own, this);
             }
+            if (shader != before || light != command.Light)
+                shader!.Shine(light = command.Light);
             Rlgl.EnableTexture(HandleOf(command.Texture));
             corners.Draw(command.FirstVertex, command.FirstIndex, command.IndexCount);
         }
-        if (isClipped)
+        if (isClipped && list.Within is null)
             Rlgl.DisableScissorTest();
         Rlgl.DisableVertexArray();
         Rlgl.DisableTexture();
         Rlgl.DisableShader();
+    }
+
+    /// The edges of the first are rounded as if it were alone: a part of a picture has the pixels of the whole.
+    static void ClipTo(Rect clip, Vector2 size, bool upsideDown, Rect? within)
+    {
+        var pixels = Rounded(clip);
+        if (within is { } part)
+            pixels = pixels.Intersect(Rounded(part));
+        Rlgl.EnableScissorTest();
+        Rlgl.Scissor((int)pixels.X, (int)pixels.Y, (int)pixels.Width, (int)pixels.Height);
+
+        Rect Rounded(Rect at) =>
+            new(MathF.Round(at.X), MathF.Round(upsideDown ? size.Y - at.Top : at.Y), MathF.Round(at.Width), MathF.Round(at.Height));
     }
 
     ShaderProgram ShaderOf(Material material)

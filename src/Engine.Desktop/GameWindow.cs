@@ -19,7 +19,10 @@ public sealed class GameWindow : GameHost
 
     /// A picture that hasn't changed is shown again this often all the same: a window that was covered, or a driver,
     /// may have lost it.
-    const double LongestStill = 1;
+    const double LongestStill = 0.25;
+
+    /// A window that comes back is unfolded by the desktop for so many seconds, and may lose each picture until then.
+    const double Unfolding = 1;
 
     /// How often a minimised game looks whether it shall go on or end, and whether somebody waits for an answer.
     const double RestSeconds = 0.25;
@@ -31,12 +34,13 @@ public sealed class GameWindow : GameHost
     readonly SoundDevice? sound;
     readonly Hands hands;
     readonly PosixSignalRegistration[] signals;
-    double lastFrame, nextFrame, lastPicture;
+    double lastFrame, nextFrame, lastPicture, cameBack;
     bool hadFocus;
 
     /// Where this computer cannot show a window, the program ends here with words for the player.
     /// <param name="meanwhile">done on another thread while the window opens, which takes a while; pictures can be prepared already</param>
-    public GameWindow(string title, Folder? content = null, Folder? data = null, int width = 1280, int height = 720, Action<Container>? meanwhile = null) : base(content, data)
+    public GameWindow(string title, Folder? content = null, Folder? data = null, int width = 1280,
+        int height = 720, Action<Container>? meanwhile = null) : base(content, data)
     {
         drawing = new DrawDevice(Assets.Content);
         Renderer = new Renderer(Stage, drawing);
@@ -46,7 +50,7 @@ public sealed class GameWindow : GameHost
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
         LibraryLog.WindowFailed = static complaints =>
         {
-            Console.Error.WriteLine(WhyNoWindow(complaints));
+            LastWords.Say(WhyNoWindow(complaints));
             Environment.Exit(1);
         };
         LibraryLog.Collect(() => Raylib.InitWindow(width, height, title));
@@ -80,21 +84,35 @@ public sealed class GameWindow : GameHost
     /// The picture that taskbars and window lists show: a file below the content folder.
     public void SetIcon(string picture)
     {
-        var image = Raylib.LoadImage(Assets.Content.Resolve(picture));
+        if (!Assets.Content.Exists(picture))
+            return;
+        var image = Raylib.LoadImageFromMemory(Path.GetExtension(picture), Assets.Content.Read(picture));
         Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
         Raylib.SetWindowIcon(image);
         Raylib.UnloadImage(image);
     }
 
-    /// Makes a window that is larger than its screen as large as the screen.
+    /// Makes a window for which its screen has no room as large as the screen.
     public void FitScreen()
     {
         var screen = Raylib.GetCurrentMonitor();
-        var (width, height) = (Math.Min(Raylib.GetScreenWidth(), Raylib.GetMonitorWidth(screen)), Math.Min(Raylib.GetScreenHeight(), Raylib.GetMonitorHeight(screen)));
+        var corner = Raylib.GetMonitorPosition(screen);
+        var (width, height) = (Raylib.GetMonitorWidth(screen), Raylib.GetMonitorHeight(screen));
+        if (OperatingSystem.IsWindows())
+        {
+            // It stands in the middle of what the taskbar leaves; the title bar needs room above it.
+            if (Raylib.GetWindowPosition().Y - corner.Y >= 32 * Raylib.GetWindowScaleDPI().Y)
+                return;
+            // This is its size once it is no longer maximised.
+            Raylib.SetWindowSize(width * 3 / 4, height * 3 / 4);
+            Raylib.SetWindowPosition((int)corner.X + width / 8, (int)corner.Y + height / 8);
+            Raylib.MaximizeWindow();
+            return;
+        }
+        (width, height) = (Math.Min(Raylib.GetScreenWidth(), width), Math.Min(Raylib.GetScreenHeight(), height));
         if (width <= 0 || height <= 0 || (width == Raylib.GetScreenWidth() && height == Raylib.GetScreenHeight()))
             return;
         Raylib.SetWindowSize(width, height);
-        var corner = Raylib.GetMonitorPosition(screen);
         Raylib.SetWindowPosition((int)corner.X, (int)corner.Y);
     }
 
@@ -125,8 +143,8 @@ public sealed class GameWindow : GameHost
             return true;
         }
         var now = Raylib.GetTime();
-        if (now - lastPicture > LongestStill)
-            Renderer.Refresh();
+        if (now - lastPicture > LongestStill || now - cameBack < Unfolding)
+            Renderer.ShowAgain();
         Stage.Step(seconds);
         if (Renderer.HasDrawn)
         {
@@ -154,8 +172,7 @@ public sealed class GameWindow : GameHost
         if (Raylib.IsWindowMinimized())
             return;
         sound?.Voices.IsResting = false;
-        lastFrame = Raylib.GetTime();
-        Renderer.Refresh();
+        lastFrame = cameBack = Raylib.GetTime();
     }
 
     double SecondsToNextFrame => (Raylib.GetTime() - hands.LastTouch) switch
@@ -170,6 +187,7 @@ public sealed class GameWindow : GameHost
     void ReadHandsUntilNextFrame()
     {
         hands.Read();
+        Stage.Time.IsUnwatched = SecondsToNextFrame > FrameSeconds;
         nextFrame = Math.Max(nextFrame + SecondsToNextFrame, Raylib.GetTime());
         while (IsPaced && nextFrame - Raylib.GetTime() is var left and > 0)
         {
@@ -186,7 +204,7 @@ public sealed class GameWindow : GameHost
         if (!hadFocus || hasFocus == Stage.HasFocus)
             return;
         Stage.HasFocus = hasFocus;
-        Renderer.Refresh();
+        cameBack = Raylib.GetTime();
     }
 
     /// Lives through frames without showing them.
@@ -197,6 +215,26 @@ public sealed class GameWindow : GameHost
         for (; seconds > 0; seconds -= frame)
             Stage.Step(frame);
         Stage.Draw = draw;
+    }
+
+    /// What the window showed last, four bytes a pixel, the top row first.
+    public byte[] Pixels() => drawing.Read(null, out _, out _);
+
+    /// One frame, as the window shows it and painted as a whole. Both before those go who end with this frame.
+    public (byte[] Shown, byte[] Whole) StepTwicePainted(float seconds)
+    {
+        var (draw, shown, whole) = (Stage.Draw, Array.Empty<byte>(), Array.Empty<byte>());
+        Stage.Draw = () =>
+        {
+            draw?.Invoke();
+            shown = Pixels();
+            Renderer.Refresh();
+            draw?.Invoke();
+            whole = Pixels();
+        };
+        Step(seconds);
+        Stage.Draw = draw;
+        return (shown, whole);
     }
 
     /// Writes what the window showed last into a PNG file, beside the game. False when that is one colour and nothing else.
@@ -225,7 +263,7 @@ public sealed class GameWindow : GameHost
             || Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 }
             || Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is { Length: > 0 };
         return (hasDisplay
-            ? "No window can be opened. The game needs a graphics driver with OpenGL 3.3 or later: please install or update it (on Debian: apt install libgl1 libgl1-mesa-dri)."
+            ? $"No window can be opened. The game needs a graphics driver with OpenGL 3.3 or later: please install or update it{(OperatingSystem.IsLinux() ? " (on Debian: apt install libgl1 libgl1-mesa-dri)" : "")}."
             : "There is no display to open a window on. Start the game from a desktop, or with ./play, which starts a virtual display where there is none.")
             + $"{Environment.NewLine}{complaints}";
     }

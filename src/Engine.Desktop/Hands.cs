@@ -16,6 +16,7 @@ sealed class Hands : IDisposable
     static readonly (KeyboardKey Key, char Letter)[] EditingKeys =
     [
         (KeyboardKey.Backspace, '\b'), (KeyboardKey.Enter, '\n'), (KeyboardKey.KpEnter, '\n'), (KeyboardKey.Escape, '\u001b'),
+        (KeyboardKey.Left, '\u001c'), (KeyboardKey.Right, '\u001d'), (KeyboardKey.Up, '\u001e'), (KeyboardKey.Down, '\u001f'),
     ];
 
     /// When a finger, the mouse or a key last did anything, by the window's clock.

@@ -18,10 +18,11 @@ public sealed unsafe class PictureFile : IDisposable
     public static PictureFile Decode(string file, int width, int height, bool withSmallerCopies)
     {
         var size = withSmallerCopies ? SmallerCopies.Room(width, height) : width * height;
-        var picture = new PictureFile { pixels = Raylib.MemAlloc((uint)size * sizeof(uint)), Copies = withSmallerCopies ? SmallerCopies.Count(width, height) : 1 };
+        var picture = new PictureFile
+            { pixels = Raylib.MemAlloc((uint)size * sizeof(uint)), Copies = withSmallerCopies ? SmallerCopies.Count(width, height) : 1 };
         var all = new Span<uint>(picture.pixels, size);
         var own = all[..(width * height)];
-        if (!PngPicture.TryRead(file, width, height, own))
+        if (!(file.EndsWith(".webp", StringComparison.Ordinal) ? WebpPicture.TryRead(file, width, height, own) : PngPicture.TryRead(file, width, height, own)))
             DecodeAnyKind(file, width, height, own);
         if (withSmallerCopies)
         {

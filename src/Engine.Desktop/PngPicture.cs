@@ -50,7 +50,8 @@ static unsafe class PngPicture
             at += length + Frame;
             if (kind.SequenceEqual("IHDR"u8))
             {
-                var isOurs = BinaryPrimitives.ReadInt32BigEndian(data) == width && BinaryPrimitives.ReadInt32BigEndian(data[4..]) == height && data[8] == 8 && data[12] == 0;
+                var isOurs = BinaryPrimitives.ReadInt32BigEndian(data) == width
+                    && BinaryPrimitives.ReadInt32BigEndian(data[4..]) == height && data[8] == 8 && data[12] == 0;
                 bytesPerPixel = isOurs ? data[9] switch { 2 => 3, 6 => 4, _ => 0 } : 0;
                 if (bytesPerPixel == 0)
                     return false;

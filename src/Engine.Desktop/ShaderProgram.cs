@@ -17,7 +17,7 @@ sealed unsafe partial class ShaderProgram
 
     readonly uint id;
     readonly string name;
-    readonly int toClip, targetSize, time;
+    readonly int toClip, targetSize, lights, time;
     readonly List<Parameter> parameters = [];
     readonly HashSet<string> complainedAbout = [];
 
@@ -38,6 +38,7 @@ sealed unsafe partial class ShaderProgram
         (this.name, this.id) = (name, id);
         toClip = Location("toClip");
         targetSize = Location("targetSize");
+        lights = Location("lights");
         time = Location("time");
         foreach (Match match in Declaration().Matches(source))
         {
@@ -97,6 +98,21 @@ sealed unsafe partial class ShaderProgram
             Rlgl.SetUniform(targetSize, &size, Float + 1, 1);
         if (time >= 0)
             Rlgl.SetUniform(time, &seconds, Float, 1);
+    }
+
+    public void Shine(Daylight? light)
+    {
+        var colours = stackalloc Vector4[4];
+        if (light is null)
+            colours[0] = Vector4.One;
+        else
+        {
+            var (a, b, c, d) = (Of(light.UpperLeft), Of(light.UpperRight), Of(light.LowerLeft), Of(light.LowerRight));
+            (colours[0], colours[1], colours[2], colours[3]) = (a, b - a, c - a, d - b - c + a);
+        }
+        Rlgl.SetUniform(lights, colours, Float + 3, 4);
+
+        static Vector4 Of(Engine.Drawing.Color colour) => new(colour.R, colour.G, colour.B, 1);
     }
 
     /// Sets every value: the drawable's own, else the material's, else the one in the shader's text.

@@ -3,7 +3,6 @@ using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Analytics;
 using Cloudlift.Game.Library;
-using Cloudlift.Game.Model;
 using Cloudlift.Game.Network;
 using Cloudlift.Game.Saves;
 using Cloudlift.Game.Session;
@@ -29,7 +28,8 @@ public static class GameInstaller
         CoreInstaller.Install(process, server);
         LibraryInstaller.Install(process, personalData);
         process.Bind(new LibSavesController(process.Get<LibSaves>(), new FileStorage(personalData)));
-        var tables = new LibraryDocument(process.Get<ILibrary>(), process.Get<ILibraryController>(), process.Get<GameConfig>().HasServer ? process.Get<LoadingHelper>() : null, process.Get<AssetStore>().Content);
+        var tables = new LibraryDocument(process.Get<ILibrary>(), process.Get<ILibraryController>(),
+            process.Get<GameConfig>().HasServer ? process.Get<LoadingHelper>() : null, process.Get<AssetStore>().Content);
         process.Bind(tables);
         tables.Load();
         StorageInstaller.Install(process, personalData);
@@ -47,9 +47,10 @@ public static class GameInstaller
         process.Bind<IScenes>(new GameScenes(stage));
         SessionInstaller.Install(stage);
         NetworkInstaller.Install(stage);
-        var reinitStarter = new ReinitStarter();
+        var (reinitStarter, serverStart) = (new ReinitStarter(), new ServerStart());
         process.BindAll(reinitStarter);
-        stage.Keep(stage.Place(new SceneObject(nameof(ReinitStarter), reinitStarter)));
+        process.Bind(serverStart);
+        stage.Keep(stage.Place(new SceneObject(nameof(ReinitStarter), reinitStarter, serverStart)));
     }
 
     /// Writes what changed outside of transactions once a frame, and closes the save with the game.

@@ -1,7 +1,6 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Drawing;
-using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Engine.Sound.Music;
 using Cloudlift.Game.Analytics;
@@ -10,6 +9,7 @@ using Cloudlift.Game.Library;
 using Cloudlift.Game.Map;
 using Cloudlift.Game.Map.Field;
 using Cloudlift.Game.Match3;
+using Cloudlift.Game.Match3.Tutorials;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Session;
 using Cloudlift.Game.Startup;
@@ -55,7 +55,7 @@ public sealed class GameScenes(Stage stage) : IScenes
     public void Match3()
     {
         PlayMusic($"level_{1 + stage.Container.Get<IMission>().MissionId % 2}", LevelMusic);
-        stage.Load(BoardScene.Create(null, Match3SceneController.Build(), BoosterInGameController.Build(), DialogsController.Build()));
+        stage.Load(BoardScene.Create(null, Match3SceneController.Build(), BoosterInGameController.Build(), DialogsController.Build(), M3TutorialDispatcher.Build()));
     }
 
     /// It turns over while the curtain is closed, whatever played before.
@@ -68,32 +68,33 @@ public sealed class GameScenes(Stage stage) : IScenes
 
     static SceneObject Sounds() => new("Sounds", new GuiSoundDispatcher());
 
-    /// A broken level must not lock the player out: they stay where they were, or go back to where an episode begins, their own first.
+    /// Who travels to an island that can't be read stays where they were. Whose own island it is, keeps all they have reached:
+    /// none is shown, and with the next sound file they go on.
     GameLevelSettings? ReadGameLevel(out Exception? reason)
     {
-        reason = null;
-        var (process, gameLevel, chapter) = (stage.Container, stage.Container.Get<IGameLevel>(), stage.Container.Get<IChapter>());
-        var (levels, content) = (process.Get<LibGameLevels>(), process.Get<AssetStore>().Content);
-        int[] starts = [levels.GetMainLevelForChapter(chapter.CurrentChapter), .. levels.EachItem.Where(level => level.IsMain).Select(level => level.Id)];
+        var (gameLevel, chapter, levels) = (stage.Container.Get<IGameLevel>(), stage.Container.Get<IChapter>(), stage.Container.Get<LibGameLevels>());
         var wanted = gameLevel.CurrentLevel;
-        foreach (var level in new[] { wanted, shownLevel }.Concat(starts).Where(level => level != 0).Distinct())
+        var settings = TryRead(wanted, out reason);
+        if (settings is null && shownLevel != 0 && shownLevel != wanted && (settings = TryRead(shownLevel, out _)) is not null)
+            chapter.GoToChapter(levels[shownLevel]!.ChapterId, shownLevel);
+        if (settings is not null)
+            gameLevel.GoToLevel(shownLevel = settings.GameLevel);
+        return settings;
+    }
+
+    GameLevelSettings? TryRead(int level, out Exception? reason)
+    {
+        var file = $"map/{stage.Container.Get<LibGameLevels>().LevelAsset(level)}.json";
+        reason = null;
+        try
         {
-            var file = $"map/{levels.LevelAsset(level)}.json";
-            try
-            {
-                var settings = GameLevelSettings.Parse(content.ReadText(file), file);
-                if (level != wanted)
-                    chapter.GoToChapter(levels[level]!.ChapterId, level);
-                gameLevel.GoToLevel(level);
-                shownLevel = level;
-                return settings;
-            }
-            catch (Exception failure) when (failure is IOException or InvalidDataException)
-            {
-                reason ??= failure;
-                Log.Error($"The map level {level} can't be shown: {failure.Message}");
-            }
+            return GameLevelSettings.Parse(stage.Container.Get<AssetStore>().Content.ReadText(file), file);
         }
-        return null;
+        catch (Exception failure) when (failure is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            reason = failure;
+            Log.Error($"The map level {level} can't be shown: {failure.Message}");
+            return null;
+        }
     }
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Drawing.Particles;
+using Cloudlift.Engine.Hosting;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
@@ -36,6 +37,7 @@ public class DrawingTests
             Pictures.Add((target?.Name ?? "window", [.. textures], [.. list.Vertices.ToArray().Select(v => v.Place)]));
         }
 
+        public void Show(RenderTexture picture) { }
         public Task Prepare(Texture texture) => Task.CompletedTask;
         public void Release(Texture texture) { }
         public void GiveBack(long unseenSince) => UnseenSince = unseenSince;
@@ -213,7 +215,7 @@ public class DrawingTests
         Assert.False(Draws());
         paper.Pictures.Clear();
         Assert.True(Draws(() => sprite.Opacity = 0.5f));
-        Assert.Equal(["mirror", "window"], paper.Pictures.Select(p => p.Target));
+        Assert.Equal(["mirror", "Window"], paper.Pictures.Select(p => p.Target));
     }
 
     [Fact]
@@ -223,6 +225,7 @@ public class DrawingTests
         var ground = Show("ground", order: 0);
         Show("tree", order: 1);
         var bird = Show("bird", order: 2);
+        bird.Object.Scale = new(20); // the whole window is new in each frame
         string Frame(Action? change = null)
         {
             bird.Object.Position += new System.Numerics.Vector3(0.01f, 0, 0);
@@ -241,6 +244,86 @@ public class DrawingTests
             Assert.Equal("window: Still ground | window: bird", frames[^1]);
             Assert.Equal("window: ground tree bird", Frame(change));
         }
+    }
+
+    /// Keeps what can be seen at some places of the window, and how much was painted.
+    sealed class Spots(Vector2 size) : IDrawDevice
+    {
+        public const int Apart = 4;
+
+        readonly Dictionary<string, string[]> targets = [];
+        public string[] Window => On("");
+        public int Painted;
+
+        string[] On(string target) => targets.TryGetValue(target, out var spots) ? spots
+            : targets[target] = [.. Enumerable.Repeat("", (int)(size.X / Apart) * (int)(size.Y / Apart))];
+
+        public void Draw(DrawList list, RenderTexture? target, Color? clear)
+        {
+            var spots = On(target?.Name ?? "");
+            for (var i = 0; i < spots.Length; i++)
+            {
+                var at = new Vector2(i % (int)(size.X / Apart) + 0.5f, i / (int)(size.X / Apart) + 0.5f) * Apart;
+                if (list.Within is { } part && !part.Contains(at))
+                    continue;
+                Painted++;
+                if (clear is not null)
+                    spots[i] = "";
+                foreach (var command in list.Commands)
+                    foreach (var quad in list.Indices.Slice(command.FirstIndex, command.IndexCount).ToArray().Chunk(6))
+                        if (Rect.Between(list.Vertices[command.FirstVertex + quad[0]].Place, list.Vertices[command.FirstVertex + quad[2]].Place).Contains(at)
+                            && command.Clip?.Contains(at) != false)
+                            spots[i] = command.Texture is RenderTexture picture ? On(picture.Name)[i] : $"{spots[i]} {command.Texture.Name}{list.Vertices[command.FirstVertex + quad[0]].Look.Tint:x}";
+            }
+        }
+
+        public void Show(RenderTexture picture) => On(picture.Name).CopyTo(Window, 0);
+        public Task Prepare(Texture texture) => Task.CompletedTask;
+        public void Release(Texture texture) { }
+        public byte[] Read(RenderTexture? source, out int width, out int height) => throw new NotSupportedException();
+    }
+
+    [Fact]
+    public void Only_what_is_new_is_painted_and_nothing_remains_of_what_was_there()
+    {
+        var (world, chance) = (new Stage(), new Random(3));
+        world.Input.ScreenSize = new(640, 384);
+        var spots = new Spots(world.Input.ScreenSize);
+        var drawing = new Renderer(world, spots);
+        world.Place(new SceneObject("Camera", new Camera { Background = Color.Black }));
+        Sprite[] pictures = [.. "abc".Select(name => new Sprite(Texture.FromPixels(name.ToString(), 10, 10)) { PixelsPerUnit = 10 })];
+        Vector3 Somewhere() => new(chance.NextSingle() * 16 - 8, chance.NextSingle() * 10 - 5, chance.Next(100));
+        List<SpriteRenderer> things = [];
+        for (var i = 0; i < 30; i++)
+        {
+            things.Add(new SpriteRenderer(pictures[i % 3]) { SortingOrder = i % 4 });
+            world.Place(new SceneObject("Thing", things[i]) { Position = Somewhere(), Scale = new(0.5f + 2 * chance.NextSingle()) });
+        }
+        world.Step(0.01f);
+        world.Step(0.01f);
+        var parts = 0;
+        for (var frame = 0; frame < 150; frame++)
+        {
+            var thing = things[chance.Next(things.Count)];
+            switch (frame % 5)
+            {
+                case 0: thing.Object.Position = Somewhere(); break;
+                case 1: thing.Tint = new(chance.NextSingle(), 0, 0); break;
+                case 2: thing.Enabled = !thing.Enabled; break;
+                case 3: thing.Object.Position += new Vector3(0.3f, 0.1f, 0); break;
+                default: thing.SortingOrder = chance.Next(5); break;
+            }
+            spots.Painted = 0;
+            world.Step(0.01f);
+            parts += spots.Painted < spots.Window.Length / 2 ? 1 : 0;
+            if (frame % 7 != 0)
+                continue;
+            string[] shown = [.. spots.Window];
+            drawing.Refresh();
+            world.Step(0.01f);
+            Assert.Equal(spots.Window, shown);
+        }
+        Assert.InRange(parts, 100, 150);
     }
 
     [Fact]
@@ -294,14 +377,6 @@ public class DrawingTests
             Assert.Equal("far hidden near", Drawn());
         }
         far.Object.Destroy();
-    }
-
-    sealed class Nowhere : IDrawDevice
-    {
-        public void Draw(DrawList list, RenderTexture? target, Color? clear) { }
-        public Task Prepare(Texture texture) => Task.CompletedTask;
-        public void Release(Texture texture) { }
-        public byte[] Read(RenderTexture? source, out int width, out int height) => throw new NotSupportedException();
     }
 
     [Fact]

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Cloudlift.Engine.Drawing;
-using Cloudlift.Engine.Input;
 using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 

@@ -11,7 +11,7 @@ public sealed partial class RoomsTests
     [
         "Core", "Saves", "Library", "Model", "Gui", "Match3", "Transactions", "Analytics", "Network", "Windows", "Session",
         "Map/Field", "Map/Ground", "Map/Screen", "Map/Rewards", "Map/Npcs", "Map/Objects", "Map/Targets", "Map/Windows", "Map/Hud", "Map/Touch",
-        "Map/Timelines", "Map/Puzzles", "Map/VisualActions", "Map", "Startup",
+        "Map/Timelines", "Map/Puzzles", "Map/VisualActions", "Map/Tutorials", "Map", "Startup",
         "", // puts everything together
     ];
 
@@ -39,11 +39,11 @@ public sealed partial class RoomsTests
     {
         var board = Path.GetFullPath(Path.Combine(Folder.Content().Root, "../src/Game/Match3"));
         string[] Files(string room) => Directory.GetFiles(Path.Combine(board, room), "*.cs", SearchOption.AllDirectories);
-        var looks = Files("Presentation").SelectMany(path => Declaration().Matches(File.ReadAllText(path))).Select(type => type.Groups[1].Value).ToHashSet();
+        var looks = Files("Presentation").Concat(Files("Board/Looks")).SelectMany(path => Declaration().Matches(File.ReadAllText(path))).Select(type => type.Groups[1].Value).ToHashSet();
         looks.Remove("ViewStrategy"); // also what views call the part of them that only some kinds have
         Assert.Empty(from room in new[] { "Board", "Mechanics", "Rules", "Bombs" }
                      from path in Files(room)
-                     where !path.EndsWith("Sheets.cs", StringComparison.Ordinal)
+                     where !path.EndsWith("Sheets.cs", StringComparison.Ordinal) && !path.EndsWith("ItemKind.cs", StringComparison.Ordinal) && !path.Contains("Looks", StringComparison.Ordinal)
                      let code = Comment().Replace(File.ReadAllText(path), "")
                      from word in Word().Matches(code).Select(word => word.Value).Distinct()
                      where looks.Contains(word)

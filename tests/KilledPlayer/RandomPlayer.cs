@@ -3,8 +3,8 @@ using Cloudlift.Engine.Injection;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Saves;
+using Cloudlift.Game.Startup;
 using Cloudlift.Game.Transactions;
-using Cloudlift.Game;
 
 namespace Cloudlift.KilledPlayer;
 

@@ -7,23 +7,24 @@ using Cloudlift.Game.Saves;
 
 namespace Cloudlift.KilledPlayer;
 
-/// Takes one state after the other from the server, and the design tables with it, until it is killed.
+/// Takes one state after the other from the server, and a file with it, until it is killed.
 public static class RestoringPlayer
 {
     const int Entries = 300;
+    const string FileKey = "assets/file.gz";
 
     public static void Play(Folder data, string server)
     {
         var (storage, preferences) = (new Storage(data, new Folder(AppContext.BaseDirectory)), new ProjectPreferences(new Preferences(), data));
-        var downloads = new Downloads(new Connection(new GameConfig(preferences, server)), new LoadingHelper(data, data)) { BaseLibUrl = $"{server}files" };
+        var downloads = new Downloads(new Connection(new GameConfig(preferences, server)), new Gate(data), new LoadingHelper(data, data)) { BaseLibUrl = $"{server}files" };
         var userData = new UserDataFromServer(storage, new LibraryImpl(), new CommandTimer());
         for (var number = 1; ; number++)
         {
             var index = downloads.Read($"{server}files/index.json").Result.Document;
-            var tables = downloads.Fetch(LibraryDocument.LibKey, FileEntry.Read(index[LibraryDocument.LibKey]));
+            var file = downloads.Fetch(FileKey, FileEntry.Read(index[FileKey]));
             if (!userData.TryRestore(Json.Parse(StateOf(number))))
                 throw new InvalidOperationException("A state was refused");
-            while (!tables.IsDone)
+            while (!file.IsDone)
                 Thread.Yield();
             if (number == 1)
                 Console.WriteLine("playing");

@@ -1,5 +1,8 @@
 using System.Net;
+using System.Numerics;
+using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Hosting;
+using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Gallery.Diagnostics;
 using Cloudlift.Game;
@@ -8,6 +11,38 @@ namespace Cloudlift.Window.Tests;
 
 public class DiagnosticsTests
 {
+    [Fact]
+    public void A_developers_button_looks_as_usual_where_nothing_else_is_said()
+    {
+        var args = new MethodArgs<int, Vector2> { BackgroundColor = Color.White };
+        Assert.Equal((14, 22f, true, Color.White, Color.White), (args.ButtonTextSize, args.ButtonHeight, args.RichText, args.ContentColor, args.BackgroundColor));
+        Assert.Equal((0, Vector2.Zero, "", ""), (args.Value1, args.Value2, args.Value1Label, args.Value2Label));
+    }
+
+    [Fact]
+    public void The_brush_tool_hears_what_it_paints_with()
+    {
+        var brush = MapEditorToolDecorator.GetInstance();
+        Assert.Equal((false, new MapCell(1, 1), false), (MapEditorToolDecorator.IsOffBrushMode, Assert.Single(MapEditorToolDecorator.Tiles), MapEditorToolDecorator.IsDrawSampleObject));
+        var tool = new Brush();
+        brush.BrushTool = tool;
+        brush.SetCopyBrushObject(new("tree"));
+        brush.SetParentBrushObject(new("island"));
+        Assert.Equal((true, true, "tree", 2), (MapEditorToolDecorator.IsOffBrushMode, MapEditorToolDecorator.IsDrawSampleObject, tool.ObjectToCopy?.Name, tool.Painted));
+        Assert.Equal(new MapCell(1, 1), Assert.Single(MapEditorToolDecorator.Tiles));
+        brush.BrushTool = null;
+    }
+
+    sealed class Brush : IPrefabBrushTool
+    {
+        public int Painted { get; private set; }
+        public SceneObject? ObjectToSetAsParent { get; set; }
+        public SceneObject? ObjectToCopy { get; set; }
+        public bool IsBrushMode { get; set; }
+        public IReadOnlyCollection<MapCell>? Tiles => null;
+        public void Repaint() => Painted++;
+    }
+
     [Fact]
     public void The_longest_and_shortest_frame_are_found_again_when_they_are_forgotten()
     {

@@ -10,7 +10,7 @@ public sealed class GalleryRun : IDisposable
     public GalleryRun()
     {
         using var screen = new VirtualScreen();
-        using var gallery = new Running("Gallery", screen.Display, "--save", folder);
+        using var gallery = new Running("Designer", screen.Display, "page", "--save", folder);
         gallery.WaitForEnd(seconds: 400);
         (Lines, Errors) = (gallery.Output, gallery.Errors);
     }

@@ -16,6 +16,8 @@ var commands = new Dictionary<string, (string Help, Action<string[]> Run)>
         ArtBuilder.Build(ContentFolder.Find(), []);
         SoundBuilder.Build(ContentFolder.Find(), []);
     }),
+    ["smaller"] = ("folder file ...  for publishing: these pictures of content/ as lossless WebP, which the game unpacks more slowly",
+        rest => SmallerPictures.Make(ContentFolder.Find(), rest)),
     ["look"] = ("name file.png [part of a picture's name]  show an atlas with the names of its pictures",
         rest => LookSheet.Save(ContentFolder.Find(), rest)),
 };

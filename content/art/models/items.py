@@ -157,6 +157,15 @@ def scroll_2():
     for z in (.17, .07, -.03): tube([(-.18, -.025, z), (0, -.025, z + .012), (.18 if z > 0 else .04, -.025, z)], .013, mat('#4f80c4', rough=.8), parent=e)
     fat_star(.07, (.15, -.04, -.17), e)
 
+def scroll_3():
+    """Sewn, as everything where it was torn."""
+    import cloth
+    e = leaning(-8)
+    roll(paper_('#ead9ff', '#a68ae6'), e)
+    for z in (.17, .07, -.03):
+        for x in np.linspace(-.17, .17 if z > 0 else 0, 5 if z > 0 else 3): tube([(x - .03, -.025, z), (x, -.03, z + .004), (x + .03, -.025, z)], .014, mat('#7f5fc8', rough=.8), parent=e)
+    cloth.button(.085, (.14, -.02, -.16), '#ffc94a', (math.pi / 2, 0, 0), string='#7f5fc8', parent=e)
+
 def ARTIFACT_1111():
     """The post horn that Orlo never could play."""
     m = gold_()
@@ -229,6 +238,59 @@ def ARTIFACT_2114():
     lathe([(0, .38), (.23, .38), (.25, .35), (.25, .26), (.22, .24), (0, .24)], gum('#ff8d42', '#cf5214'))
     bolt = [(.04, .14), (-.15, -.08), (-.02, -.08), (-.06, -.3), (.15, -.03), (.02, -.03)]
     prism(bolt, .06, (0, -.32, -.02), gum('#ffd92e', '#ff9d0a', emit=.25), .018)
+
+def ARTIFACT_3111():
+    """One sock. The other one is happier alone."""
+    from cloth import wool, knit
+    e = leaning(-6, (-.04, 0, 0))
+    leg = [((-.1, 0, z), .175, (1, .8, 1)) for z in np.linspace(.0, .24, 5)]
+    foot = [((-.09 + x, 0, -.15 - .07 * math.sin(min(x * 5, 1.57)) ), .165 - .05 * max(x - .25, 0), (1, .85, 1)) for x in np.linspace(0, .34, 7)]
+    o = dough(leg + foot, wool('#ff86ae', dark='#d94f8c', stitch=.062, z=(-.4, .2), second='#fff3dc', band=.075, deep=.8), parent=e)
+    o['girth'], o['tall'] = .18, 1.
+    rib = gum('#7f86f5', '#4d4fc8', rough=.9, coat=0)
+    for i in range(16):
+        a = i * math.pi / 8
+        tube([(-.1 + math.cos(a) * .178, math.sin(a) * .145, .22), (-.1 + math.cos(a) * .185, math.sin(a) * .15, .31), (-.1 + math.cos(a) * .178, math.sin(a) * .145, .4)], .04, rib, parent=e)
+    ball(.152, (.29, 0, -.22), gum('#7f86f5', '#4d4fc8', rough=.9, coat=0), (1, .88, 1), parent=e)
+    pillow(heart(.1), .04, gum('#ffd23f', '#f29a1c', rough=.7, coat=0), loc=(-.07, -.15, .03), parent=e)
+
+def ARTIFACT_3112():
+    """A jar of moonlight. It keeps until Thursday."""
+    e = leaning(5)
+    lathe([(0, -.43), (.27, -.43), (.32, -.36), (.32, .1), (.22, .2), (.22, .24)], mat('#6d7df2', rough=.1, spec=.8, dark='#3d3fb4', z=(-.4, .3), coat=.6), parent=e)
+    lathe([(.322, -.39), (.326, -.36), (.326, -.22), (.322, -.2)], mat('#b6a8ff', rough=.2, spec=.6, emit=.1), parent=e)
+    for t in np.linspace(.95, 2 * math.pi - .95, 40):
+        r = .078 * math.sin((t - .95) / (2 * math.pi - 1.9) * math.pi) ** .7 + .006
+        ball(r, (-.02 + .125 * math.cos(t), -.31, -.1 + .145 * math.sin(t)), gum('#ffe680', '#ffb52e', emit=.3), (1, .7, 1), detail=3)
+    for x, z, s in ((.1, -.05, .055), (.14, -.21, .038)): fat_star(s, (x, -.32, z), e)
+    lathe([(.0, .38), (.2, .37), (.27, .31), (.3, .22), (.27, .2), (.2, .24)], gum('#ff8db2', '#d64d86', rough=.75, coat=0), parent=e)
+    lathe([(.235, .235), (.262, .25), (.262, .275), (.235, .29)], gum('#ffd23f', '#f29a1c', rough=.5), parent=e)
+
+def ARTIFACT_3113():
+    """Agatha's medal for staying up. She awarded it herself."""
+    for s in (-1, 1): prism([(-.1, -.02), (.1, -.02), (.13, .46), (-.07, .46)] if s > 0 else [(-.1, -.02), (.1, -.02), (.07, .46), (-.13, .46)], .035, (s * .06, .03 + .03 * s, .0), gum('#8a6cf0', '#5b3cc8', rough=.8, coat=0), .01)
+    for s in (-1, 1): prism([(-.03, -.0), (.03, -.0), (.03 + s * .03, .455), (-.03 + s * .03, .455)], .045, (s * .06, .02 + .03 * s, .0), gum('#fff3dc', '#e8d4c0', rough=.8, coat=0), .008)
+    lathe([(0, -.05), (.29, -.05), (.33, -.02), (.33, .02), (.29, .05), (0, .05)], gold_(), (0, -.04, -.13), (math.pi / 2, 0, 0))
+    for i in range(14): ball(.052, (math.cos(i * math.pi / 7) * .315, -.05, -.13 + math.sin(i * math.pi / 7) * .315), gold_(), (1, .8, 1))
+    lathe([(0, -.02), (.235, -.02), (.245, 0), (0, .03)], gum('#4f7df5', '#2c48c0'), (0, -.095, -.13), (math.pi / 2, 0, 0))
+    # an eye, wide open
+    eye = line([(-.19, 0), (-.1, .095), (0, .125), (.1, .095), (.19, 0), (.1, -.085), (0, -.11), (-.1, -.085)])
+    pillow(eye, .035, gum('#ffffff', '#dfe6fa', rough=.3), loc=(0, -.115, -.14))
+    ball(.085, (0, -.14, -.135), gum('#7a4cd8', '#5a2cb0'), (1, .4, 1)); ball(.05, (0, -.17, -.135), mat('#2b2050', rough=.15, spec=.8), (1, .4, 1)); ball(.022, (-.03, -.192, -.105), mat('#ffffff', emit=1), (1, .4, 1))
+    for a in (-.75, 0, .75): tube([(math.sin(a) * .15, -.125, -.14 + math.cos(a) * .125), (math.sin(a) * .2, -.125, -.14 + math.cos(a) * .185)], .014, gum('#ffe680', '#ffb52e'))
+
+def ARTIFACT_3114():
+    """A button from the moon. It still holds something together."""
+    e = empty(); e.rotation_euler = (math.pi / 2 - .12, -.12, .0)
+    m = mat('#fff2c8', rough=.5, spec=.3, dark='#e3b878', z=(-.45, .3), coat=.2)
+    lathe([(0, -.06), (.38, -.06), (.44, -.01), (.44, .06), (.38, .1), (.33, .07), (.3, .045), (0, .045)], m, parent=e)
+    for x, y, r in ((-.2, .16, .06), (.23, .05, .05), (-.1, -.22, .055), (.16, -.19, .035), (.08, .24, .04), (-.25, -.06, .035)):
+        tube([(x + math.cos(a) * r, y + math.sin(a) * r, .048) for a in np.linspace(0, 2 * math.pi, 13)[:-1]], .012, m, cyclic=True, parent=e)
+        ball(r, (x, y, .045), mat('#dcb286', rough=.8), (1, 1, .1), parent=e)
+    for x in (-1, 1):
+        for y in (-1, 1): ball(.05, (x * .085, y * .085, .05), mat('#6a4a9c', rough=.9), (1, 1, .25), parent=e)
+    for s in (-1, 1): tube([(-.085, -s * .085, .05), (0, 0, .1 + .015 * s), (.085, s * .085, .05)], .026, gum('#ff7fa8', '#d64d86', rough=.8, coat=0), parent=e)
+    tube([(.085, .085, .05), (.24, .2, .1), (.36, .12, .12), (.47, .22, .08)], .02, gum('#ff7fa8', '#d64d86', rough=.8, coat=0), parent=e)
 
 # ---- Money
 

@@ -28,8 +28,6 @@ public sealed class Animator : Component, IAnimated
     public string StateName => StateNameOf(0);
     public string StateNameOf(int layer) => layer < layers.Count ? layers[layer].Current?.Name ?? "" : "";
 
-    public bool HasParameter(string name) => parameters.ContainsKey(name);
-
     /// Setting what no transition listens to does nothing.
     public void SetTrigger(string name)
     {
@@ -65,16 +63,6 @@ public sealed class Animator : Component, IAnimated
     {
         for (var i = 0; i < layers.Count; i++)
             layers[i].Advance(seconds * Speed);
-    }
-
-    /// The length of a clip in any state, or 0.
-    public float ClipLength(string clip)
-    {
-        foreach (var layer in layers)
-            foreach (var state in layer.States)
-                if (state.Clip?.Name == clip)
-                    return state.Clip.Length;
-        return 0;
     }
 
     void IAnimated.Animate() => Advance(Unscaled ? Time.UnscaledDelta : Time.Delta);

@@ -6,17 +6,14 @@ public sealed class AnimatorLayer
     readonly Animator animator;
     readonly Dictionary<string, AnimatorState> states = [];
     readonly List<Transition> fromAnywhere = [];
-    readonly Func<bool> stillHere;
-    AnimatorState? first, current, firing;
-    float time, blend, entered;
-    bool fresh;
-    int visits, firingVisit;
+    readonly ClipPlayer player;
+    AnimatorState? first, current;
 
     internal AnimatorLayer(Animator animator, string name)
     {
         this.animator = animator;
         Name = name;
-        stillHere = () => current == firing && visits == firingVisit;
+        player = new(animator);
     }
 
     public string Name { get; }
@@ -24,7 +21,7 @@ public sealed class AnimatorLayer
     public IEnumerable<AnimatorState> States => states.Values;
 
     /// Rounds of the current clip: 0.5 is half way, 1 the end of the first round.
-    public float NormalizedTime => current?.Clip is { Length: > 0 } clip ? time / clip.Length : 1;
+    public float NormalizedTime => player.NormalizedTime;
 
     public AnimatorState State(string name, Clip? clip = null)
     {
@@ -47,9 +44,7 @@ public sealed class AnimatorLayer
     {
         if (!states.TryGetValue(state, out var next))
             throw new ArgumentException($"{animator}: the layer {Name} has no state \"{state}\"; it has {string.Join(", ", states.Keys)}");
-        Enter(next, blend);
-        time = normalizedTime * (next.Clip?.Length ?? 0);
-        fresh = normalizedTime == 0;
+        Enter(next, blend, normalizedTime);
     }
 
     /// Shows the first state at once: whatever is seen next must not be half of two.
@@ -73,25 +68,7 @@ public sealed class AnimatorLayer
         for (var hops = 0; hops < 8; hops++)
         {
             var state = current;
-            var clip = state.Clip;
-            var step = seconds * state.Speed;
-            var length = clip?.Length ?? 0;
-            var loops = clip is { Loops: true, Length: > 0 };
-            var from = time;
-            time += step;
-            entered += seconds;
-            var ended = !loops && time >= length;
-            var rest = ended && state.Speed > 0 ? (time - length) / state.Speed : 0;
-            if (ended)
-                time = length;
-
-            if (clip is not null)
-            {
-                clip.Apply(loops ? time % length : time, blend > 0 ? Math.Min(1, entered / blend) : 1);
-                if (!Fire(clip, from, time, length, loops))
-                    return;
-            }
-            if (!ended || state.AtEnd is not { } onward)
+            if (!player.Advance(seconds, out var rest, state.Speed) || state.AtEnd is not { } onward)
                 return;
             Enter(states[onward.To], onward.Blend);
             seconds = rest;
@@ -99,7 +76,8 @@ public sealed class AnimatorLayer
     }
 
     internal Transition OnTrigger(string trigger, string to, float blend) => new(to, blend, animator.ParameterOf(trigger, isTrigger: true), 1);
-    internal Transition WhenFlag(string flag, bool value, string to, float blend) => new(to, blend, animator.ParameterOf(flag, isTrigger: false), value ? 1 : 0);
+    internal Transition WhenFlag(string flag, bool value, string to, float blend) =>
+        new(to, blend, animator.ParameterOf(flag, isTrigger: false), value ? 1 : 0);
     internal Transition WhenNumber(string number, int value, string to, float blend) => new(to, blend, animator.ParameterOf(number, isTrigger: false), value);
 
     void FollowTransitions()
@@ -124,40 +102,9 @@ public sealed class AnimatorLayer
         return false;
     }
 
-    void Enter(AnimatorState state, float softly)
+    void Enter(AnimatorState state, float blend, float normalizedTime = 0)
     {
         current = state;
-        visits++;
-        time = entered = 0;
-        blend = softly;
-        fresh = true;
-        state.Clip?.Begin();
-    }
-
-    bool Fire(Clip clip, float from, float to, float length, bool loops)
-    {
-        firing = current;
-        firingVisit = visits;
-        var inclusive = fresh;
-        fresh = false;
-        if (!loops)
-        {
-            if (to > from || inclusive)
-                clip.FireEvents(from, to, inclusive, animator, stillHere);
-            return stillHere();
-        }
-        var start = from % length;
-        var left = to - from;
-        while (stillHere())
-        {
-            var end = Math.Min(start + left, length);
-            clip.FireEvents(start, end, inclusive, animator, stillHere);
-            left -= end - start;
-            if (left <= 0 || end < length)
-                break;
-            start = 0;
-            inclusive = true;
-        }
-        return stillHere();
+        player.Play(state.Clip, from: normalizedTime * (state.Clip?.Length ?? 0), blend: blend);
     }
 }

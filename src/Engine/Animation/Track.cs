@@ -7,10 +7,10 @@ public abstract class Track
     public abstract float Length { get; }
 
     /// Remembers the present value, so that a new clip can take over softly.
-    internal virtual void Begin() { }
+    public virtual void Begin() { }
 
     /// Weight 0 is the value at the beginning, 1 the track's own.
-    internal abstract void Apply(float time, float weight);
+    public abstract void Apply(float time, float weight);
 }
 
 /// A number that follows a curve.
@@ -20,9 +20,9 @@ sealed class ValueTrack(Curve curve, Action<float> set, Func<float>? get) : Trac
 
     public override float Length => curve.Length;
 
-    internal override void Begin() => before = get?.Invoke() ?? 0;
+    public override void Begin() => before = get?.Invoke() ?? 0;
 
-    internal override void Apply(float time, float weight)
+    public override void Apply(float time, float weight)
     {
         var value = curve.Evaluate(time);
         set(weight >= 1 || get is null ? value : before + (value - before) * weight);
@@ -36,9 +36,9 @@ sealed class StepTrack<T>(Action<T> set, (float Time, T Value)[] keys) : Track
 
     public override float Length => keys[^1].Time;
 
-    internal override void Begin() => shown = -1;
+    public override void Begin() => shown = -1;
 
-    internal override void Apply(float time, float weight)
+    public override void Apply(float time, float weight)
     {
         var at = 0;
         while (at + 1 < keys.Length && time >= keys[at + 1].Time)
@@ -55,7 +55,7 @@ sealed class MixTrack<T>(Action<T> set, Func<T, T, float, T> mix, (float Time, T
 {
     public override float Length => keys[^1].Time;
 
-    internal override void Apply(float time, float weight)
+    public override void Apply(float time, float weight)
     {
         var at = 0;
         while (at + 1 < keys.Length && time >= keys[at + 1].Time)

@@ -21,16 +21,18 @@ public sealed class Folder
         throw new DirectoryNotFoundException($"No folder \"content\" beside or above {AppContext.BaseDirectory}: the game's pictures, sounds and levels live there. Please put it back, or install the game again");
     }
 
-    /// The full path of a name below this folder; false for a name with a ".." part.
+    /// The full path of a name below this folder; false for a name with a ".." part, and for one that can't be a file's.
     /// A leading slash does no harm: names are joined as texts.
     public bool TryResolve(string name, out string path)
     {
         path = "";
+        if (name.Contains('\0'))
+            return false;
         foreach (var part in name.Split('/', '\\'))
             if (part == "..")
                 return false;
         path = Path.GetFullPath(Root + "/" + name);
-        return path == Root || path.StartsWith(Root.EndsWith('/') ? Root : Root + Path.DirectorySeparatorChar, StringComparison.Ordinal);
+        return path == Root || path.StartsWith(Path.EndsInDirectorySeparator(Root) ? Root : Root + Path.DirectorySeparatorChar, StringComparison.Ordinal);
     }
 
     public string Resolve(string name) => TryResolve(name, out var path)

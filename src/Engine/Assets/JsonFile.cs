@@ -5,12 +5,21 @@ using System.Text.Json;
 
 namespace Cloudlift.Engine.Assets;
 
+/// Where something stands in its file, counted from 1. Objects that have one are told it.
+public readonly record struct FilePlace(int Line, int Column);
+
+public interface IHasFilePlace
+{
+    FilePlace Place { get; set; }
+}
+
 /// Reads JSON that designers write, with comments and with commas after a last element, into objects whose members are called
 /// the same. A member that is left out stays as it is in a new object; one that there isn't is a mistake.
 /// The standard serializer does all that too, but has a thousand methods compiled for it each time that the game starts.
 public sealed class JsonFile(params JsonFile.Form[] forms)
 {
     /// What stands in the file in another form, as a cell [x, y] does: Read makes it of that. A FormatException says what is wrong with it.
+    /// Written as an object: whatever stands there, as a text, a float, a bool or an object[] of such.
     public sealed record Form(Type Of, Type Written, Func<object?, object> Read);
 
     static readonly JsonReaderOptions Format = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
@@ -23,7 +32,7 @@ public sealed class JsonFile(params JsonFile.Form[] forms)
         try
         {
             json.Read();
-            var value = (T)new Reading(forms).Value(ref json, typeof(T))!;
+            var value = (T)new Reading(forms, bytes).Value(ref json, typeof(T))!;
             json.Read();
             return value;
         }
@@ -33,12 +42,13 @@ public sealed class JsonFile(params JsonFile.Form[] forms)
             var (line, column) = failure is JsonException { LineNumber: { } row, BytePositionInLine: { } place }
                 ? ((int)row + 1, (int)place + 1)
                 : (before.Count((byte)'\n') + 1, before.Length - before.LastIndexOf((byte)'\n'));
-            throw new InvalidDataException($"{name}, line {line}, column {column}: {failure.Message.Split(" LineNumber:")[0]}") { Data = { ["line"] = line, ["column"] = column } };
+            throw new InvalidDataException($"{name}, line {line}, column {column}: {failure.Message.Split(" LineNumber:")[0]}")
+                { Data = { ["line"] = line, ["column"] = column } };
         }
     }
 
     /// One file on its way.
-    sealed class Reading(Form[] forms)
+    sealed class Reading(Form[] forms, byte[] text)
     {
         readonly Dictionary<Type, Dictionary<string, PropertyInfo>> members = [];
 
@@ -54,18 +64,20 @@ public sealed class JsonFile(params JsonFile.Form[] forms)
 
             switch (json.TokenType)
             {
-                case JsonTokenType.String when type == typeof(string):
+                case JsonTokenType.String when type == typeof(string) || type == typeof(object):
                     return json.GetString();
                 case JsonTokenType.String when type.IsEnum && Enum.TryParse(type, json.GetString(), ignoreCase: true, out var word):
                     return word;
-                case JsonTokenType.True or JsonTokenType.False when type == typeof(bool):
+                case JsonTokenType.True or JsonTokenType.False when type == typeof(bool) || type == typeof(object):
                     return json.GetBoolean();
-                case JsonTokenType.Number when type == typeof(float) && json.TryGetSingle(out var number):
+                case JsonTokenType.Number when (type == typeof(float) || type == typeof(object)) && json.TryGetSingle(out var number):
                     return number;
                 case JsonTokenType.Number when type == typeof(int) && json.TryGetInt32(out var whole):
                     return whole;
                 case JsonTokenType.Number when type == typeof(uint) && json.TryGetUInt32(out var natural):
                     return natural;
+                case JsonTokenType.StartArray when type == typeof(object):
+                    return List(ref json, type);
                 case JsonTokenType.StartArray when type.IsArray:
                     return List(ref json, type.GetElementType()!);
                 case JsonTokenType.StartObject when type.IsAssignableTo(typeof(IDictionary)):
@@ -102,7 +114,8 @@ public sealed class JsonFile(params JsonFile.Form[] forms)
             while (json.Read() && json.TokenType != JsonTokenType.EndObject)
             {
                 var name = json.GetString()!;
-                object key = types[0] == typeof(string) ? name : int.TryParse(name, out var number) ? number : throw new FormatException($"\"{name}\" is no number");
+                object key = types[0] == typeof(string) ? name
+                    : int.TryParse(name, out var number) ? number : throw new FormatException($"\"{name}\" is no number");
                 json.Read();
                 members[key] = Value(ref json, types[1]);
             }
@@ -115,6 +128,8 @@ public sealed class JsonFile(params JsonFile.Form[] forms)
                 members[type] = known = MembersOf(type);
             var constructor = type.GetConstructors()[0];
             var made = constructor.Invoke(Array.ConvertAll(constructor.GetParameters(), static p => p.HasDefaultValue ? p.DefaultValue : null));
+            if (made is IHasFilePlace placed)
+                placed.Place = PlaceOf((int)json.TokenStartIndex);
             while (json.Read() && json.TokenType != JsonTokenType.EndObject)
             {
                 var name = json.GetString()!;
@@ -126,11 +141,13 @@ public sealed class JsonFile(params JsonFile.Form[] forms)
             return made;
         }
 
+        FilePlace PlaceOf(int index) => new(text.AsSpan(0, index).Count((byte)'\n') + 1, index - text.AsSpan(0, index).LastIndexOf((byte)'\n'));
+
         static Dictionary<string, PropertyInfo> MembersOf(Type type)
         {
             var members = new Dictionary<string, PropertyInfo>();
             foreach (var property in type.GetProperties())
-                if (property.SetMethod is { IsPublic: true })
+                if (property.SetMethod is { IsPublic: true } && property.PropertyType != typeof(FilePlace))
                     members[JsonNamingPolicy.CamelCase.ConvertName(property.Name)] = property;
             return members;
         }

@@ -19,6 +19,9 @@ public struct DrawCommand
 
     public int FirstIndex, IndexCount;
 
+    /// None is white.
+    public Daylight? Light;
+
     /// Indices count from this vertex.
     public int FirstVertex;
 
@@ -30,9 +33,10 @@ public struct DrawCommand
     internal bool Moves;
 
     /// One command could do the work of both.
-    internal readonly bool DrawsLike(in DrawCommand other) => Texture == other.Texture && Material == other.Material && Own == other.Own && Clip == other.Clip;
+    internal readonly bool DrawsLike(in DrawCommand other) => Texture == other.Texture && Material == other.Material && Own == other.Own && Clip == other.Clip && Light == other.Light;
 
-    internal readonly bool IsLike(in DrawCommand other) => !Moves && Changes == other.Changes && DrawsLike(other) && FirstIndex == other.FirstIndex && IndexCount == other.IndexCount
+    internal readonly bool IsLike(in DrawCommand other) =>
+        !Moves && Changes == other.Changes && DrawsLike(other) && FirstIndex == other.FirstIndex && IndexCount == other.IndexCount
         && FirstVertex == other.FirstVertex && FirstCorner == other.FirstCorner;
 }
 
@@ -40,6 +44,9 @@ public struct DrawCommand
 /// material and clip become one command. Drawables fill it; the arrays are kept, so a resting frame allocates nothing.
 public sealed class DrawList
 {
+    /// In pixels.
+    const float LargestInLight = 320;
+
     Vertex[] vertices = new Vertex[4096];
     ushort[] indices = new ushort[6144];
     DrawCommand[] commands = new DrawCommand[64];
@@ -50,11 +57,15 @@ public sealed class DrawList
     Material material = Material.Pictures;
     ShaderParameters? own;
     Rect? clip;
+    Daylight? light;
     bool changed = true;
 
     /// Where it goes, and what that is cleared with first.
     internal RenderTexture? Target;
     internal Color? Background;
+
+    /// Nothing outside changes, not even when the target is cleared. In whole pixels, y up.
+    public Rect? Within { get; internal set; }
 
     /// Its lowest picture fills the target: nothing that was drawn before can be seen.
     internal bool HidesAllBehind { get; private set; }
@@ -82,6 +93,17 @@ public sealed class DrawList
     /// Everything is seen through this, from 0 to 1.
     public float Opacity { get; set; } = 1;
 
+    /// In which everything is seen from now on, until somebody takes it away. Costs nothing, unlike a layer over the picture.
+    public Daylight? Light
+    {
+        get => light;
+        set
+        {
+            changed |= light != value;
+            light = value;
+        }
+    }
+
     /// The clip in force, in pixels of the target.
     public Rect? Clip => clip;
 
@@ -94,9 +116,11 @@ public sealed class DrawList
         material = Material.Pictures;
         own = null;
         clip = null;
+        light = null;
         Replacement = null;
         Opacity = 1;
         HidesAllBehind = false;
+        Within = null;
         changed = true;
     }
 
@@ -209,6 +233,7 @@ public sealed class DrawList
     {
         Use(command.Texture, command.Material, command.Own);
         SetClip(command.Clip);
+        Light = command.Light;
     }
 
     /// Four corners for each, if the command has nothing else and no clip.
@@ -219,7 +244,8 @@ public sealed class DrawList
         var order = indices.AsSpan(command.FirstIndex, command.IndexCount);
         var first = command.FirstCorner - command.FirstVertex;
         for (var i = 0; i < order.Length; i += 6, first += 4)
-            if (order[i] != first || order[i + 1] != first + 1 || order[i + 2] != first + 2 || order[i + 3] != first || order[i + 4] != first + 2 || order[i + 5] != first + 3)
+            if (order[i] != first || order[i + 1] != first + 1 || order[i + 2] != first + 2
+                || order[i + 3] != first || order[i + 4] != first + 2 || order[i + 5] != first + 3)
                 return default;
         return CornersOf(command);
     }
@@ -323,6 +349,11 @@ public sealed class DrawList
         var shown = look.Faded(Opacity);
         if (material.IsSolid && shown.IsSolid && clip is null && Replacement is null && Covers(a, b, c, d))
             HideAll();
+        if (light is not null && Math.Max((b - a).Length(), (d - a).Length()) is var longest and > LargestInLight)
+        {
+            Divide(a, b, c, d, picture, look, (int)MathF.Ceiling(longest / LargestInLight));
+            return;
+        }
         var corners = Reserve(4, 6, out var triangles, out var first);
         corners[0].Place = a;
         corners[0].Picture = new Vector2(picture.X, picture.W);
@@ -337,6 +368,21 @@ public sealed class DrawList
         corners[3].Picture = new Vector2(picture.X, picture.Y);
         corners[3].Look = shown;
         PutInOrder(triangles, first);
+    }
+
+    /// Light is only known at corners, so large pictures get more of them.
+    void Divide(Vector2 a, Vector2 b, Vector2 c, Vector2 d, in Vector4 picture, in Look look, int parts)
+    {
+        for (var y = 0; y < parts; y++)
+            for (var x = 0; x < parts; x++)
+            {
+                var (left, right, low, high) = ((float)x / parts, (x + 1f) / parts, (float)y / parts, (y + 1f) / parts);
+                Quad(At(left, low), At(right, low), At(right, high), At(left, high),
+                    new(float.Lerp(picture.X, picture.Z, left), float.Lerp(picture.W, picture.Y, high),
+                        float.Lerp(picture.X, picture.Z, right), float.Lerp(picture.W, picture.Y, low)), look);
+            }
+
+        Vector2 At(float across, float up) => Vector2.Lerp(Vector2.Lerp(a, b, across), Vector2.Lerp(d, c, across), up);
     }
 
     /// From corner to corner of the target, but for a rounding error.
@@ -425,7 +471,7 @@ public sealed class DrawList
             Array.Resize(ref commands, commands.Length * 2);
         commands[commandCount++] = new DrawCommand
         {
-            Texture = texture, Material = Replacement ?? material, Own = own, Clip = clip, FirstIndex = indexCount, FirstVertex = firstVertex,
+            Texture = texture, Material = Replacement ?? material, Own = own, Clip = clip, Light = light, FirstIndex = indexCount, FirstVertex = firstVertex,
             FirstCorner = vertexCount,
         };
         changed = false;

@@ -17,7 +17,8 @@ sealed class Gathering
         public uint Colour;
 
         /// A pixel's breadth counts as touching.
-        public readonly bool Meets(in Piece other) => Low.X < other.High.X + 1 && other.Low.X < High.X + 1 && Low.Y < other.High.Y + 1 && other.Low.Y < High.Y + 1
+        public readonly bool Meets(in Piece other) =>
+            Low.X < other.High.X + 1 && other.Low.X < High.X + 1 && Low.Y < other.High.Y + 1 && other.Low.Y < High.Y + 1
             && (Colour != other.Colour || Colour == 0);
     }
 
@@ -53,7 +54,8 @@ sealed class Gathering
     {
         for (; corner < cornerCount; command++)
         {
-            var (endCorner, endIndex) = (command + 1 < commands.Length ? commands[command + 1].FirstCorner : cornerCount, commands[command].FirstIndex + commands[command].IndexCount);
+            var (endCorner, endIndex) =
+                (command + 1 < commands.Length ? commands[command + 1].FirstCorner : cornerCount, commands[command].FirstIndex + commands[command].IndexCount);
             if (endCorner > corner)
             {
                 if (pieceCount == pieces.Length)

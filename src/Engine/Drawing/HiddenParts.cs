@@ -1,4 +1,5 @@
 using System.Numerics;
+using Cloudlift.Engine.Mathematics;
 
 namespace Cloudlift.Engine.Drawing;
 
@@ -30,15 +31,23 @@ sealed class HiddenParts
     Part[] parts = new Part[1024];
     int count;
 
-    /// Then the lists of one target come one after the other, the uppermost first.
-    public void Begin(Vector2 targetSize)
+    /// Then the lists of one target come one after the other, the uppermost first. Of a part, its edges lie between squares.
+    public void Begin(Vector2 targetSize, Rect? part)
     {
         (columns, rows) = ((int)MathF.Ceiling(targetSize.X / Square), (int)MathF.Ceiling(targetSize.Y / Square));
         if (hidden.Length < columns * rows)
             hidden = new bool[columns * rows];
         if (under.Length < columns)
             (under, runs) = (new (int, int)[columns], new (int, int)[columns]);
-        Array.Clear(hidden);
+        if (part is not { } only)
+        {
+            Array.Clear(hidden);
+            return;
+        }
+        Array.Fill(hidden, true);
+        var (left, right) = ((int)only.X / Square, Math.Min((int)only.Right / Square, columns));
+        for (var y = (int)only.Y / Square; y < Math.Min((int)only.Top / Square, rows); y++)
+            hidden.AsSpan(y * columns + left, right - left).Clear();
     }
 
     /// Writes what can be seen of one list into the other.
@@ -87,7 +96,8 @@ sealed class HiddenParts
     }
 
     static bool IsEven(ReadOnlySpan<Vertex> quad) =>
-        quad[0].Picture.Y == quad[1].Picture.Y && quad[1].Picture.X == quad[2].Picture.X && quad[2].Picture.Y == quad[3].Picture.Y && quad[3].Picture.X == quad[0].Picture.X
+        quad[0].Picture.Y == quad[1].Picture.Y && quad[1].Picture.X == quad[2].Picture.X
+            && quad[2].Picture.Y == quad[3].Picture.Y && quad[3].Picture.X == quad[0].Picture.X
         && quad[0].Look.Equals(quad[1].Look) && quad[1].Look.Equals(quad[2].Look) && quad[2].Look.Equals(quad[3].Look);
 
     void Cut(ReadOnlySpan<Vertex> quad, in DrawCommand command, Vector2 min, Vector2 max, Part area)
@@ -155,7 +165,8 @@ sealed class HiddenParts
         for (var i = 0; i < runs.Length; i++)
         {
             var (part, run) = (open[i], runs[i]);
-            waste += Math.Abs(part.Left - run.From) * (run.From < part.Left ? y - part.Low : 1) + Math.Abs(part.Right - run.End) * (run.End > part.Right ? y - part.Low : 1);
+            waste += Math.Abs(part.Left - run.From) * (run.From < part.Left ? y - part.Low : 1)
+                + Math.Abs(part.Right - run.End) * (run.End > part.Right ? y - part.Low : 1);
             if (part.Top != y || Math.Min(part.Left, run.From) < last)
                 return false;
             last = Math.Max(part.Right, run.End);
@@ -212,7 +223,8 @@ sealed class HiddenParts
     /// How the squares of a picture lie along one side of a quad.
     readonly struct Scale(float from, float to, float pictureFrom, float pictureTo, float margin, int squares)
     {
-        readonly float start = (pictureFrom - from * (pictureTo - pictureFrom) / (to - from)) * squares, step = (pictureTo - pictureFrom) / (to - from) * squares * Square;
+        readonly float start = (pictureFrom - from * (pictureTo - pictureFrom) / (to - from)) * squares,
+            step = (pictureTo - pictureFrom) / (to - from) * squares * Square;
 
         public (int From, int To) Under(int square)
         {

@@ -7,6 +7,9 @@ public interface IDrawDevice
     /// With a colour the whole target is cleared first.
     void Draw(DrawList list, RenderTexture? target, Color? clear);
 
+    /// Copies a picture of the window's size into the window.
+    void Show(RenderTexture picture);
+
     /// Whether things of this material look different from one moment to the next although nobody changed them.
     bool Moves(Material material) => false;
 

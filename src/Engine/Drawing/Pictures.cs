@@ -6,7 +6,7 @@ using Cloudlift.Engine.Diagnostics;
 namespace Cloudlift.Engine.Drawing;
 
 /// Every picture below `content/art`, by name: "board/Box" is the picture "Box" of the atlas `board.json`,
-/// or, when there is none, the file `board/Box.png`. At hand at once; pixels reach the graphics card when first drawn.
+/// or, when there is none, the file `board/Box.png` (`.webp` in a published game, where it is smaller). At hand at once; pixels reach the graphics card when first drawn.
 public sealed class Pictures(Folder content)
 {
     const string Art = "art/";
@@ -45,7 +45,7 @@ public sealed class Pictures(Folder content)
         if (slash > 0 && atlases.Add(name[..slash]))
             ReadAtlas(name[..slash]);
         if (!known.TryGetValue(name, out sprite))
-            known[name] = sprite = !images.ContainsKey(name) && content.Exists($"{Art}{name}.png") ? new Sprite(Texture.FromFile(content.Resolve($"{Art}{name}.png"))) : null;
+            known[name] = sprite = !images.ContainsKey(name) && content.Exists(FileOf(content, name)) ? new Sprite(Read(content, name)) : null;
         return sprite;
     }
 
@@ -67,6 +67,11 @@ public sealed class Pictures(Folder content)
                 yield return sprite;
     }
 
+    /// The whole image of this name.
+    public static Texture Read(Folder content, string name) => Texture.FromFile(content.Resolve(FileOf(content, name)));
+
+    static string FileOf(Folder content, string name) => content.Exists($"{Art}{name}.webp") ? $"{Art}{name}.webp" : $"{Art}{name}.png";
+
     void ReadAtlas(string atlas)
     {
         var file = $"{Art}{atlas}.json";
@@ -80,7 +85,7 @@ public sealed class Pictures(Folder content)
             {
                 var image = picture.Value.TryGetProperty("sheet", out var sheet) ? $"{atlas}/{sheet.GetString()}" : atlas;
                 if (!images.TryGetValue(image, out var texture))
-                    images[image] = texture = Texture.FromFile(content.Resolve($"{Art}{image}.png"));
+                    images[image] = texture = Read(content, image);
                 known[$"{atlas}/{picture.Name}"] = ReadSprite(texture, picture.Name, picture.Value);
             }
         }

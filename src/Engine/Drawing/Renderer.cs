@@ -17,16 +17,16 @@ public sealed class Renderer
     List<DrawList> pictures = [], shown = [];
     DrawList single = new();
     readonly List<DrawList> window = [];
-    readonly StillGround ground;
+    readonly WindowPicture shownPicture;
     int count, shownCount, lowest;
-    bool isStale, isDescribing;
+    bool isStale, isLost, isDescribing;
 
     /// When this frame began, and the one before, by the system's clock.
     long begun, before;
 
     public Renderer(Stage stage, IDrawDevice device)
     {
-        (this.stage, this.device, ground) = (stage, device, new(device));
+        (this.stage, this.device, shownPicture) = (stage, device, new(device));
         foreach (var component in stage.FindAll<Component>())
             Join(component);
         stage.Joined += Join;
@@ -47,8 +47,11 @@ public sealed class Renderer
     /// Whether the last frame drew the window anew, or left it as it was.
     public bool HasDrawn { get; private set; }
 
-    /// The next frame is drawn from scratch even if nothing has changed: the screen may have lost what it showed.
+    /// The next frame is drawn from scratch even if nothing has changed.
     public void Refresh() => isStale = true;
+
+    /// The next frame is shown even if nothing has changed: the screen may have lost the last one.
+    public void ShowAgain() => isLost = true;
 
     /// Unpacks the images of everything that stands in the scene, seen or not: before a curtain opens.
     public Task PrepareAll()
@@ -70,7 +73,7 @@ public sealed class Renderer
         shown.Clear();
         window.Clear();
         single = new();
-        ground.GiveBack();
+        shownPicture.GiveBack();
         (shownCount, isStale) = (0, true);
         device.GiveBack(before);
     }
@@ -110,8 +113,24 @@ public sealed class Renderer
         if (!isDescribing)
             drawables.Sort();
         Describe(single, camera, target, sees, background, replacement);
+        single.Settle(device);
+        var mark = MarkOf(single);
+        if (mark is not null && mark == target.Mark && target.Handle != 0)
+            return;
+        target.Mark = mark;
         device.Draw(single, target, single.Background);
         target.Version++;
+    }
+
+    /// None when the picture would be another one if it were drawn again.
+    static ulong? MarkOf(DrawList list)
+    {
+        if (list.Background is not { } colour)
+            return null;
+        foreach (ref readonly var command in list.Commands)
+            if (command.Moves)
+                return null;
+        return NewParts.MarkOf(list) ^ colour.Packed;
     }
 
     void Describe(DrawList list, Camera camera, RenderTexture? target, LayerMask sees, Color? background, Material? replacement)
@@ -183,15 +202,15 @@ public sealed class Renderer
                 device.Draw(pictures[i], target, pictures[i].Background);
                 target.Version++;
             }
-        // The window is drawn as a whole or not at all.
         var before = lowest;
         lowest = FindLowest();
-        HasDrawn = isStale || NeverRests || count != shownCount || lowest != before;
+        var isNew = isStale || NeverRests || count != shownCount || lowest != before;
         for (var i = lowest; i < count; i++)
-            HasDrawn |= pictures[i].Target is null && IsNew(i);
-        if (HasDrawn)
-            DrawWindow();
-        isStale = false;
+            isNew |= pictures[i].Target is null && IsNew(i);
+        HasDrawn = isNew && DrawWindow();
+        if (isLost && !HasDrawn)
+            HasDrawn = shownPicture.ShowAgain() || DrawWindow(isFromScratch: true);
+        (isStale, isLost) = (false, false);
         (pictures, shown, shownCount) = (shown, pictures, count);
     }
 
@@ -207,8 +226,9 @@ public sealed class Renderer
         return 0;
     }
 
-    void DrawWindow()
+    bool DrawWindow(bool isFromScratch = false)
     {
+        isFromScratch |= isStale || NeverRests;
         LastFrame = default;
         window.Clear();
         var (still, isStill) = (0, !isStale);
@@ -223,8 +243,8 @@ public sealed class Renderer
                 LastFrame = (LastFrame.Triangles + list.Indices.Length / 3, LastFrame.Commands + list.Commands.Length);
             }
         if (isStale)
-            ground.Forget();
-        ground.Draw(CollectionsMarshal.AsSpan(window), still);
+            shownPicture.Forget();
+        return shownPicture.Draw(CollectionsMarshal.AsSpan(window), still, isFromScratch);
     }
 
     bool IsNew(int picture)

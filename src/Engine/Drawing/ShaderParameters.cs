@@ -20,7 +20,6 @@ public class ShaderParameters
 
     public float GetFloat(string name) => GetVector(name).X;
     public Vector4 GetVector(string name) => Find(name) is var at and >= 0 ? values[at].Value : default;
-    public Color GetColor(string name) => GetVector(name) is var v ? new Color(v.X, v.Y, v.Z, v.W) : default;
     public Texture? GetTexture(string name) => Find(name) is var at and >= 0 ? values[at].Texture : null;
 
     public bool Has(string name) => Find(name) >= 0;

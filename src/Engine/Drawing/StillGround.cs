@@ -15,7 +15,7 @@ sealed class StillGround(IDrawDevice device)
     readonly HiddenParts hidden = new();
     readonly List<DrawList> seen = [];
     RenderTexture? picture;
-    int kept, waited;
+    int kept, still, waited;
 
     public void Forget() => kept = 0;
 
@@ -26,17 +26,29 @@ sealed class StillGround(IDrawDevice device)
         seen.Clear();
     }
 
-    /// Draws the window's lists, one over the other. So many of their first commands look like last time.
-    public void Draw(ReadOnlySpan<DrawList> lists, int still)
+    /// So many of the first commands look like last time. To be told of every picture.
+    public void Follow(int commands)
     {
+        still = commands;
         if (still < kept)
             kept = 0;
-        waited = still > kept ? waited + 1 : 0;
-        if (still >= 2 && still > kept && waited > (kept == 0 ? 1 : Patience))
-            Keep(lists, still);
+    }
+
+    /// Draws the window's lists, one over the other: all, or only what lies in one part.
+    public void Draw(ReadOnlySpan<DrawList> lists, RenderTexture? target, Rect? part)
+    {
+        if (part is null)
+        {
+            waited = still > kept ? waited + 1 : 0;
+            if (still >= 2 && still > kept && waited > (kept == 0 ? 1 : Patience))
+                Keep(lists, still);
+        }
         if (kept > 0)
-            device.Draw(whole, null, null);
-        Draw(lists, kept, int.MaxValue, null);
+        {
+            whole.Within = part;
+            device.Draw(whole, target, null);
+        }
+        Draw(lists, kept, int.MaxValue, target, part);
     }
 
     void Keep(ReadOnlySpan<DrawList> lists, int commands)
@@ -45,24 +57,24 @@ sealed class StillGround(IDrawDevice device)
         if (picture is null || picture.Width != width || picture.Height != height)
         {
             picture?.Dispose();
-            picture = new RenderTexture("Still ground", width, height) { Smooth = false };
+            picture = new RenderTexture("Still ground", width, height) { Smooth = false, IsLikeWindow = true };
         }
-        Draw(lists, 0, commands, picture);
+        Draw(lists, 0, commands, picture, null);
         whole.Begin(lists[0].TargetSize);
         whole.Use(picture);
-        whole.Quad(Matrix3x2.Identity, new Rect(0, 0, width, height), new Vector4(0, 0, 1, 1), Look.Plain);
+        whole.Quad(Matrix3x2.Identity, new Rect(0, 0, width, height), new Vector4(0, 1, 1, 0), Look.Plain);
         (kept, waited) = (commands, 0);
     }
 
     /// These commands, counted through all lists, but for what others of them hide.
-    void Draw(ReadOnlySpan<DrawList> lists, int from, int to, RenderTexture? target)
+    void Draw(ReadOnlySpan<DrawList> lists, int from, int to, RenderTexture? target, Rect? part)
     {
         while (seen.Count < lists.Length)
             seen.Add(new DrawList());
         var passed = 0;
         foreach (var list in lists)
             passed += list.Commands.Length;
-        hidden.Begin(lists[0].TargetSize);
+        hidden.Begin(lists[0].TargetSize, part);
         for (var i = lists.Length - 1; i >= 0; i--)
         {
             var (list, count) = (lists[i], lists[i].Commands.Length);
@@ -71,6 +83,7 @@ sealed class StillGround(IDrawDevice device)
             list.Show(first, Math.Clamp(to - passed, first, count));
             hidden.Remove(list, seen[i]);
             list.Show(0, int.MaxValue);
+            seen[i].Within = part;
             if (passed < from || passed >= to)
                 seen[i].Background = null;
         }

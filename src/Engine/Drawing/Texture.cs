@@ -27,12 +27,12 @@ public class Texture : IDisposable
         (Name, Width, Height) = (name, width, height);
     }
 
-    /// Of a PNG file. When there is none, or it is broken, a picture of its name stands in for it and the log tells why.
+    /// Of a PNG file, or a lossless WebP. When there is none, or it is broken, a picture of its name stands in for it and the log tells why.
     public static Texture FromFile(string path)
     {
         try
         {
-            var (width, height) = ReadPngSize(path);
+            var (width, height) = ReadSize(path);
             return new Texture(Path.GetFileNameWithoutExtension(path), width, height) { File = path };
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or InvalidDataException)
@@ -122,15 +122,30 @@ public class Texture : IDisposable
     /// In milliseconds of the system's clock: when it was last part of a picture, drawn anew or not.
     internal long LastSeen;
 
-    static (int, int) ReadPngSize(string path)
+    static (int, int) ReadSize(string path)
     {
-        Span<byte> head = stackalloc byte[24];
+        Span<byte> head = stackalloc byte[25];
         using var file = System.IO.File.OpenRead(path);
-        if (file.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) < head.Length || !head[1..4].SequenceEqual("PNG"u8))
-            throw new InvalidDataException("it is no PNG picture");
-        return (BinaryPrimitives.ReadInt32BigEndian(head[16..]), BinaryPrimitives.ReadInt32BigEndian(head[20..]));
+        if (file.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) == head.Length)
+        {
+            if (head[1..4].SequenceEqual("PNG"u8))
+                return (BinaryPrimitives.ReadInt32BigEndian(head[16..]), BinaryPrimitives.ReadInt32BigEndian(head[20..]));
+            if (head[8..16].SequenceEqual("WEBPVP8L"u8))
+            {
+                var size = BinaryPrimitives.ReadUInt32LittleEndian(head[21..]);
+                return ((int)(size & 0x3fff) + 1, (int)(size >> 14 & 0x3fff) + 1);
+            }
+        }
+        throw new InvalidDataException("it is no PNG picture, nor a lossless WebP");
     }
 }
 
 /// A texture that cameras draw into.
-public sealed class RenderTexture(string name, int width, int height) : Texture(name, width, height);
+public sealed class RenderTexture(string name, int width, int height) : Texture(name, width, height)
+{
+    /// Its lowest row comes first: whatever is drawn into it meets the very pixels that it would meet in the window.
+    internal bool IsLikeWindow { get; init; }
+
+    /// Of the last picture that a camera rendered into it, if that covered all of it.
+    internal ulong? Mark { get; set; }
+}

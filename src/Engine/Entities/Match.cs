@@ -24,7 +24,8 @@ public sealed class Match
     public static Match All<A, B>() => Of(ComponentType.Of<A>(), ComponentType.Of<B>());
     public static Match All<A, B, C>() => Of(ComponentType.Of<A>(), ComponentType.Of<B>(), ComponentType.Of<C>());
     public static Match All<A, B, C, D>() => Of(ComponentType.Of<A>(), ComponentType.Of<B>(), ComponentType.Of<C>(), ComponentType.Of<D>());
-    public static Match All<A, B, C, D, E>() => Of(ComponentType.Of<A>(), ComponentType.Of<B>(), ComponentType.Of<C>(), ComponentType.Of<D>(), ComponentType.Of<E>());
+    public static Match All<A, B, C, D, E>() =>
+        Of(ComponentType.Of<A>(), ComponentType.Of<B>(), ComponentType.Of<C>(), ComponentType.Of<D>(), ComponentType.Of<E>());
 
     /// All of these kinds.
     public static Match Of(params ReadOnlySpan<ComponentType> types) => Everything.And(types);

@@ -1,5 +1,4 @@
 using Cloudlift.Engine.Diagnostics;
-using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Engine.Injection;
 
@@ -23,7 +22,7 @@ public sealed class Container(Container? parent = null)
     {
         bindings[(instance.GetType(), name)] = new(instance, null);
         foreach (var type in instance.GetType().GetInterfaces())
-            if (type.Namespace?.StartsWith("System", StringComparison.Ordinal) != true && !IsCallback(type))
+            if (type.Namespace?.StartsWith("System", StringComparison.Ordinal) != true && !typeof(ICallback).IsAssignableFrom(type))
                 bindings[(type, name)] = new(instance, null);
     }
 
@@ -59,21 +58,8 @@ public sealed class Container(Container? parent = null)
         return target;
     }
 
-    /// Every component of the object and below it, inactive ones too.
-    public void InjectTree(SceneObject root)
-    {
-        var container = root.OwnContainer ?? this;
-        for (var i = 0; i < root.Components.Count; i++)
-            container.Inject(root.Components[i]);
-        for (var i = 0; i < root.Children.Count; i++)
-            if (!root.Children[i].isDormant)
-                container.InjectTree(root.Children[i]);
-    }
-
     /// A new object with its members filled.
     public T Create<T>() where T : class, new() => Inject(new T());
-
-    static bool IsCallback(Type type) => type == typeof(IUpdated) || type == typeof(ILateUpdated) || type == typeof(IAnimated) || type == typeof(IInstaller);
 
     sealed class Binding(object? instance, Func<Container, object>? make)
     {
@@ -81,3 +67,6 @@ public sealed class Container(Container? parent = null)
         public readonly Func<Container, object>? Make = make;
     }
 }
+
+/// For interfaces through which an object is called, and never asked for: BindAll passes over them.
+public interface ICallback;

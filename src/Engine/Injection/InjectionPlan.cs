@@ -43,7 +43,8 @@ sealed class InjectionPlan
         foreach (var (method, mark) in methods)
         {
             var arguments = method.GetParameters()
-                .Select(p => Find(container, p.ParameterType, p.Name!, p.HasDefaultValue ? new InjectAttribute { Optional = true, Name = mark.Name } : mark, target))
+                .Select(p => Find(container, p.ParameterType, p.Name!,
+                    p.HasDefaultValue ? new InjectAttribute { Optional = true, Name = mark.Name } : mark, target))
                 .ToArray();
             method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, arguments, null);
         }

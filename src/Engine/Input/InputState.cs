@@ -24,7 +24,7 @@ public sealed class InputState
 
     public IReadOnlyList<Touch> Touches => touches;
 
-    /// Letters typed in this frame; '\b' deletes, '\n' ends the entry, '\u001b' leaves it.
+    /// Letters typed in this frame; '\b' deletes, '\n' ends the entry, '\u001b' leaves it. '\u001c' to '\u001f' are the arrows left, right, up and down.
     public IReadOnlyList<char> Typed => typed;
 
     public void Press(Vector2 at)

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 

@@ -54,7 +54,7 @@ public sealed class PrefabsPool : Component
     public void Free(SceneObject instance, float delay = 0)
     {
         if (delay > 0)
-            After(delay, () => Free(instance));
+            FreeLater(instance, delay);
         else if (!instance.IsAlive)
             return;
         else if (origins.TryGetValue(instance, out var pool))
@@ -65,6 +65,9 @@ public sealed class PrefabsPool : Component
         else
             instance.Destroy();
     }
+
+    /// By itself: what it has to remember would cost each use something.
+    void FreeLater(SceneObject instance, float delay) => After(delay, () => Free(instance));
 
     public void Free(Component part, float delay = 0) => Free(part.Object, delay);
 

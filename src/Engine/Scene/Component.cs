@@ -1,16 +1,17 @@
 using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Routines;
 
 namespace Cloudlift.Engine.Scene;
 
 /// Called every frame while the component is on.
-public interface IUpdated { void Update(); }
+public interface IUpdated : ICallback { void Update(); }
 
 /// Called every frame after all updates and animators.
-public interface ILateUpdated { void LateUpdate(); }
+public interface ILateUpdated : ICallback { void LateUpdate(); }
 
 /// Binds what a scene offers, before anything in the scene is injected.
-public interface IInstaller { void Install(Injection.Container container); }
+public interface IInstaller : ICallback { void Install(Container container); }
 
 /// Behaviour of a scene object. The callbacks run in this order:
 /// (injection), Created, TurnedOn, Started before its first frame, updates, TurnedOff, Destroyed.
@@ -70,7 +71,7 @@ public abstract class Component
     public void WhenGone(Action undo)
     {
         if (life == Life.Destroyed)
-            Guard(nameof(WhenGone), undo);
+            Guard(nameof(WhenGone), _ => undo());
         else
             (undos ??= []).Add(undo);
     }
@@ -98,7 +99,7 @@ public abstract class Component
         if (life != Life.New)
             return;
         life = Life.Off;
-        Guard(nameof(Created), Created);
+        Guard(nameof(Created), static c => c.Created());
     }
 
     /// Turns the component on or off, as its switch and its object now ask.
@@ -113,12 +114,12 @@ public abstract class Component
         if (on)
         {
             stage.Join(this);
-            Guard(nameof(TurnedOn), TurnedOn);
+            Guard(nameof(TurnedOn), static c => c.TurnedOn());
         }
         else
         {
             stage.Leave(this);
-            Guard(nameof(TurnedOff), TurnedOff);
+            Guard(nameof(TurnedOff), static c => c.TurnedOff());
         }
     }
 
@@ -127,7 +128,7 @@ public abstract class Component
         if (started || life != Life.On)
             return;
         started = true;
-        Guard(nameof(Started), Started);
+        Guard(nameof(Started), static c => c.Started());
     }
 
     internal void RunDestroyed()
@@ -138,20 +139,21 @@ public abstract class Component
         {
             life = Life.Off;
             Object.Stage?.Leave(this);
-            Guard(nameof(TurnedOff), TurnedOff);
+            Guard(nameof(TurnedOff), static c => c.TurnedOff());
         }
         var wasCreated = life != Life.New;
         life = Life.Destroyed;
         if (wasCreated)
-            Guard(nameof(Destroyed), Destroyed);
+            Guard(nameof(Destroyed), static c => c.Destroyed());
         foreach (var undo in undos ?? [])
-            Guard(nameof(WhenGone), undo);
+            Guard(nameof(WhenGone), _ => undo());
         undos = null;
     }
 
-    void Guard(string step, Action callback)
+    /// Turned on and off again and again, as sources of sound are, it must cost nothing: so no delegate of its own.
+    void Guard(string step, Action<Component> callback)
     {
-        try { callback(); }
+        try { callback(this); }
         catch (Exception failure) { Log.Exception($"{this}.{step}", failure); }
     }
 }

@@ -15,6 +15,9 @@ public sealed class GameTime
     public float Delta { get; private set; }
     public float UnscaledDelta { get; private set; }
 
+    /// Nobody has touched the game for a while, or they work beside it: what only drifts may go in longer steps.
+    public bool IsUnwatched { get; set; }
+
     /// Frames since the start, the first one being 1.
     public int Frame { get; private set; }
 

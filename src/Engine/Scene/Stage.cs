@@ -156,7 +156,7 @@ public sealed class Stage : IDisposable
         if (container is not null)
             root.Container = container;
         root.isDormant = false;
-        (root.Container ?? SceneContainer).InjectTree(root);
+        InjectTree(root, root.Container ?? SceneContainer);
         CreateTree(root);
     }
 
@@ -165,7 +165,18 @@ public sealed class Stage : IDisposable
     {
         foreach (var root in roots.ToArray())
             if (!root.isDormant)
-                SceneContainer.InjectTree(root);
+                InjectTree(root, SceneContainer);
+    }
+
+    /// Every component of the object and below it, inactive ones too.
+    static void InjectTree(SceneObject root, Container container)
+    {
+        container = root.OwnContainer ?? container;
+        for (var i = 0; i < root.Components.Count; i++)
+            container.Inject(root.Components[i]);
+        for (var i = 0; i < root.Children.Count; i++)
+            if (!root.Children[i].isDormant)
+                InjectTree(root.Children[i], container);
     }
 
     public SceneObject? Find(string name, bool includeInactive = false) => index.Find(name, includeInactive);

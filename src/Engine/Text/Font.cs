@@ -37,7 +37,6 @@ public sealed class Font
     public string Name { get; }
     public float Ascent => file.Ascent;
     public float Descent => file.Descent;
-    public float LineHeight => file.Ascent + file.Descent + file.LineGap;
 
     public Glyph this[int character]
     {

@@ -30,7 +30,6 @@ sealed class FontFile
             var line = Table("hhea");
             Ascent = S16(line + 4) * unit;
             Descent = -S16(line + 6) * unit;
-            LineGap = S16(line + 8) * unit;
             widthCount = U16(line + 34);
             (characters, characterFormat) = FindCharacters(Table("cmap"));
             Kerning = tables.TryGetValue("GPOS", out var placing) ? new Kerning(data, placing) : null;
@@ -44,7 +43,6 @@ sealed class FontFile
     /// From the baseline up and down to where the lines above and below begin.
     public float Ascent { get; }
     public float Descent { get; }
-    public float LineGap { get; }
 
     public Kerning? Kerning { get; }
     public float Unit => unit;

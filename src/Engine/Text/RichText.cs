@@ -22,7 +22,8 @@ public struct Letter
 public readonly record struct TextStyle(Font Font, Font Bold, float Size);
 
 /// Reads the marks in a text:
-///     &lt;b&gt;heavy&lt;/b&gt;  &lt;color=#ff8a3d&gt;...&lt;/color&gt;  &lt;size=60&gt; or &lt;size=150%&gt;...&lt;/size&gt;  &lt;sprite=icons/coin&gt;  &lt;br&gt;
+///     &lt;b&gt;heavy&lt;/b&gt;  &lt;color=#ff8a3d&gt;...&lt;/color&gt;  &lt;size=60&gt;
+/// or &lt;size=150%&gt;...&lt;/size&gt;  &lt;sprite=icons/coin&gt;  &lt;br&gt;
 /// What is no mark stays text, so "1 &lt; 2" needs no care.
 public static class RichText
 {

@@ -87,34 +87,41 @@ public sealed class TextBlock
         BreaksWord = false;
         // A rounding error must not break a line that was measured to fit.
         width += 0.01f;
-        int from = 0, end = -1, next = 0;
-        float x = 0, widthAtEnd = 0;
+        var (from, x) = (0, 0f);
+        // Where the line may end, and where it may if there is no such place.
+        (int End, int Next, float Width) good = (-1, 0, 0), poor = good;
         for (var i = 0; i < letters.Count; i++)
         {
             var letter = letters[i];
             if (letter.Character == '\n')
             {
                 Add(letters, from, i, x, scale, spacing);
-                (from, end, x) = (i + 1, -1, 0);
+                (from, good.End, poor.End, x) = (i + 1, -1, -1, 0);
                 continue;
             }
             var isSpace = letter.Character == ' ' && letter.Picture is null;
-            if (isSpace)
-                (end, next, widthAtEnd) = (i, i + 1, x);
+            // No line begins with a dash: it belongs to what was said before. A word of one letter belongs to what follows.
+            if (isSpace && !(i + 1 < letters.Count && letters[i + 1].Character is '–' or '—'))
+                if (i > 0 && char.IsLetter((char)letters[i - 1].Character) && (i == 1 || letters[i - 2].Character is ' ' or '\n'))
+                    poor = (i, i + 1, x);
+                else
+                    good = (i, i + 1, x);
             var way = WidthOf(letter, scale) + (i > from ? Kerning(letters, i, scale) : 0);
             if (!isSpace && x + way > width && i > from)
             {
+                var at = good.End >= 0 ? good : poor.End >= 0 ? poor : (End: i, Next: i, Width: x);
                 // A word longer than the line breaks where it must.
-                if (end < 0)
-                    (end, next, widthAtEnd, BreaksWord) = (i, i, x, true);
-                Add(letters, from, end, widthAtEnd, scale, spacing);
-                (from, end, x) = (next, -1, 0);
-                i = next - 1;
+                BreaksWord |= good.End < 0 && poor.End < 0;
+                Add(letters, from, at.End, at.Width, scale, spacing);
+                (from, good.End, poor.End, x) = (at.Next, -1, -1, 0);
+                i = at.Next - 1;
                 continue;
             }
             x += way;
-            if (letter.Character is '-' or '–' or '—')
-                (end, next, widthAtEnd) = (i + 1, i + 1, x);
+            if (letter.Character == '-')
+                poor = (i + 1, i + 1, x);
+            else if (letter.Character is '–' or '—')
+                good = (i + 1, i + 1, x);
         }
         Add(letters, from, letters.Count, x, scale, spacing);
     }

@@ -1,4 +1,3 @@
-using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Drawing.Particles;
 using Cloudlift.Engine.Injection;

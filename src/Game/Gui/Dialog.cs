@@ -44,7 +44,7 @@ public abstract class Dialog : Component, IWindowMotion
     /// What it looks like; this component goes to its root.
     protected internal abstract SceneObject Build();
 
-    /// The dusk behind it. The first open window decides for those above it.
+    /// The dusk behind it. It is there while any open window asks for it.
     protected internal virtual bool UseDefaultBackground => true;
 
     /// Under which name the statistics know it.

@@ -40,6 +40,7 @@ sealed class DialogStatistics : Component
     void Report(Dialog dialog, string action, int milliseconds)
     {
         if (dialog.DialogType != DialogType.TalkDialog)
-            exploration?.ExplorationEvent(new AnalyticUIEvent($"{dialog.DialogSource}", 0, (int)dialog.DialogType, milliseconds, action, $"{dialog.DialogType}"));
+            exploration?.ExplorationEvent(new AnalyticUIEvent($"{dialog.DialogSource}", 0,
+                (int)dialog.DialogType, milliseconds, action, $"{dialog.DialogType}"));
     }
 }

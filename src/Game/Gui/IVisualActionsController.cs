@@ -15,6 +15,12 @@ public interface IVisualActionsController
     /// No button opens a window meanwhile.
     bool IsBlockTouches { get; }
 
+    /// Nothing new begins until this is disposed of, by all who have asked; what plays goes on.
+    IDisposable Pause();
+
+    /// The HUD has a part in what plays now.
+    bool NeedsHud { get; }
+
     /// Quest markers stay away while the present action plays.
     bool BlocksQuestMarkers { get; }
 }

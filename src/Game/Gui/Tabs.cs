@@ -5,7 +5,12 @@ namespace Cloudlift.Game.Gui;
 /// Buttons side by side, of which the golden one is chosen.
 public sealed class Tabs : Component
 {
-    readonly List<(SceneObject Plain, SceneObject Gold)> tabs = [];
+    sealed record Tab(SceneObject Plain, SceneObject Gold, SceneObject Mark)
+    {
+        public bool IsOffered = true;
+    }
+
+    readonly List<Tab> tabs = [];
 
     public event Action<int>? Changed;
 
@@ -23,15 +28,26 @@ public sealed class Tabs : Component
         }
     }
 
-    internal void Add(SceneObject plain, SceneObject gold)
+    /// Something new waits behind it.
+    public void SetMark(int tab, bool isMarked) => tabs[tab].Mark.Active = isMarked;
+
+    /// One that has nothing yet is away, as long as it isn't chosen.
+    public void Offer(int tab, bool isOffered)
     {
-        tabs.Add((plain, gold));
+        tabs[tab].IsOffered = isOffered;
+        Show();
+    }
+
+    internal void Add(SceneObject plain, SceneObject gold, SceneObject mark)
+    {
+        mark.Active = false;
+        tabs.Add(new(plain, gold, mark));
         Show();
     }
 
     void Show()
     {
         for (var i = 0; i < tabs.Count; i++)
-            (tabs[i].Plain.Active, tabs[i].Gold.Active) = (i != Chosen, i == Chosen);
+            (tabs[i].Plain.Active, tabs[i].Gold.Active) = (i != Chosen && tabs[i].IsOffered, i == Chosen);
     }
 }

@@ -2,7 +2,6 @@ using System.Numerics;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
-using Cloudlift.Engine.Input;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
@@ -22,6 +21,9 @@ public interface ITutorialProjector
     /// Lights exactly this place of the canvas, counted from its middle.
     void SpriteProjector(ProjectorType type, Rect place, ProjectorCorrection correction = default);
 
+    /// Lights places of the world together, such as some cells of the board: the light keeps their outline.
+    void Figure(params ReadOnlySpan<Rect> places);
+
     void Hide();
 
     /// Dusk everywhere.
@@ -31,36 +33,43 @@ public interface ITutorialProjector
 /// Dusk over everything but a spot. Fills the canvas it is on.
 public sealed class TutorialProjector : Component, ITutorialProjector, IInstaller, ILateUpdated
 {
-    const int MaskSize = 64, Corner = 24;
+    const float FadeSeconds = 0.3f;
 
     readonly Material shade = new("spotlight");
     readonly Patch tint;
     readonly float strength;
-    readonly Dictionary<ProjectorType, Texture> masks = [];
+    readonly bool isSoft;
+    readonly Dictionary<ProjectorType, SpotMask> masks = [];
 
     SceneObject? target;
     TouchShape? touched;
+    /// What the figure covers of the world.
+    Rect? figure;
+    SpotMask? figureMask;
     ProjectorType type;
     ProjectorCorrection correction;
     Rect seen;
     Vector2 seenCanvas;
+    bool isOn;
 
-    TutorialProjector(float strength) => (this.strength, tint) = (strength, new Patch { Material = shade, TakesPointer = false, Color = Color.Clear });
+    TutorialProjector(float strength, bool isSoft) =>
+        (this.strength, this.isSoft, tint) = (strength, isSoft, new Patch { Material = shade, TakesPointer = false, Color = Color.Clear });
 
-    public static SceneObject Build(float strength = 0.4f)
+    /// <param name="isSoft">the light has a soft edge, and the dusk falls slowly: for lessons</param>
+    public static SceneObject Build(float strength = 0.4f, bool isSoft = false)
     {
-        var projector = new TutorialProjector(strength);
+        var projector = new TutorialProjector(strength, isSoft);
         return new(nameof(TutorialProjector), Area.Fill(), projector.tint, projector);
     }
 
-    /// What is lit now, in canvas units from the middle.
+    /// What is lit now, in canvas units from the middle. Of no size when nothing is.
     public Rect Spot { get; private set; }
 
     public void Install(Container container) => container.Bind<ITutorialProjector>(this);
 
     public void Projector(ProjectorType type, SceneObject target, ProjectorCorrection correction = default)
     {
-        (this.target, this.type, this.correction) = (target, type, correction);
+        (this.target, this.type, this.correction, figure) = (target, type, correction, null);
         touched = target.GetBelow<TouchShape>();
         if (touched is null && target.Get<Area>() is null)
             Log.Error($"[Spotlight] {target} has neither a touch shape nor a place in the interface");
@@ -69,84 +78,106 @@ public sealed class TutorialProjector : Component, ITutorialProjector, IInstalle
 
     public void SpriteProjector(ProjectorType type, Rect place, ProjectorCorrection correction = default)
     {
-        target = null;
-        this.type = type;
-        Light(new(place.X - correction.Left, place.Y - correction.Down, place.Width + correction.Left + correction.Right, place.Height + correction.Up + correction.Down));
+        Forget();
+        Light(type, Corrected(place, correction));
     }
 
-    public void Hide() => (tint.Color, target) = (Color.Clear, null);
+    public void Figure(params ReadOnlySpan<Rect> places)
+    {
+        Forget();
+        figureMask?.Dispose();
+        figureMask = SpotMask.Figure(places, out var all);
+        figure = all;
+        Follow();
+    }
+
+    public void Hide()
+    {
+        Forget();
+        isOn = false;
+        if (!isSoft)
+            tint.Color = Color.Clear;
+    }
 
     public void Block()
     {
-        target = null;
-        Light(default);
+        Forget();
+        Light(ProjectorType.None, default);
     }
 
     /// Things move, cameras too, and windows change their size.
     void ILateUpdated.LateUpdate()
     {
-        if (target is { IsAlive: true } && (PlaceOf(target) != seen || Canvas.Size != seenCanvas))
-            Follow();
-        else if (target is null && tint.Color.A > 0 && Canvas.Size != seenCanvas)
-            Light(Spot);
+        if (tint.Color.A != (isOn ? strength : 0))
+            tint.Color = Style.Dusk.WithAlpha(Math.Clamp(tint.Color.A + (isOn ? 1 : -1) * strength * Time.UnscaledDelta / FadeSeconds, 0, strength));
+        if (!isOn)
+            return;
+        if (target is { IsAlive: true } || figure is not null)
+        {
+            if (PlaceOfTarget() != seen || Canvas.Size != seenCanvas)
+                Follow();
+        }
+        else if (Canvas.Size != seenCanvas)
+            Light(type, Spot);
     }
 
     protected override void Destroyed()
     {
         foreach (var mask in masks.Values)
             mask.Dispose();
+        figureMask?.Dispose();
     }
 
     Area Canvas => Area.Of(Object);
 
+    void Forget() => (target, figure) = (null, null);
+
     void Follow()
     {
-        (seen, seenCanvas) = (PlaceOf(target!), Canvas.Size);
-        // As much larger as lets a circle pass through the corners.
-        var around = seen.Size * (seen.Size.Length() / Math.Max(1, Math.Max(seen.Width, seen.Height)));
-        var (follows, spot) = (target, Rect.Around(seen.Centre, around));
-        SpriteProjector(type, spot, correction);
-        target = follows;
+        (seen, seenCanvas) = (PlaceOfTarget(), Canvas.Size);
+        if (figure is not null)
+            Light(type, seen);
+        else // As much larger as lets a circle pass through the corners.
+            Light(type, Corrected(Rect.Around(seen.Centre, seen.Size * (seen.Size.Length() / Math.Max(1, Math.Max(seen.Width, seen.Height)))), correction));
     }
 
-    Rect PlaceOf(SceneObject o)
+    static Rect Corrected(Rect place, ProjectorCorrection by) =>
+        new(place.X - by.Left, place.Y - by.Down, place.Width + by.Left + by.Right, place.Height + by.Up + by.Down);
+
+    Rect PlaceOfTarget()
     {
-        var pixels = touched is { IsAlive: true } && Camera.Main(Stage) is { } camera ? Rect.Between(camera.WorldToScreen(touched.Bounds.Min), camera.WorldToScreen(touched.Bounds.Max))
-            : o.Get<Area>()?.ScreenBounds ?? default;
-        return Rect.Between(Canvas.FromScreen(pixels.Min), Canvas.FromScreen(pixels.Max));
+        if (figure is { } places)
+            return PlaceOf(places);
+        return touched is { IsAlive: true } ? PlaceOf(touched.Bounds) : FromScreen(target?.Get<Area>()?.ScreenBounds ?? default);
     }
 
-    void Light(Rect spot)
+    /// Where something of the world is seen, in canvas units from the middle.
+    public Rect PlaceOf(Rect world) =>
+        Camera.Main(Stage) is { } camera ? FromScreen(Rect.Between(camera.WorldToScreen(world.Min), camera.WorldToScreen(world.Max))) : default;
+
+    /// The same for a part of the interface, on whichever canvas.
+    public Rect PlaceOf(Area part) => FromScreen(part.ScreenBounds);
+
+    Rect FromScreen(Rect pixels) => Rect.Between(Canvas.FromScreen(pixels.Min), Canvas.FromScreen(pixels.Max));
+
+    void Light(ProjectorType type, Rect spot)
     {
-        (Spot, seenCanvas) = (spot, Canvas.Size);
-        tint.Color = Style.Dusk.WithAlpha(strength);
-        var screen = Canvas.Rect;
-        var isLit = spot is { Width: > 0, Height: > 0 } && type != ProjectorType.None;
+        (this.type, Spot, seenCanvas, isOn) = (type, spot, Canvas.Size, true);
+        if (!isSoft)
+            tint.Color = Style.Dusk.WithAlpha(strength);
+        var mask = spot is not { Width: > 0, Height: > 0 } ? null : figure is not null ? figureMask : type == ProjectorType.None ? null : MaskOf(type);
         // Without a hole there is no mask to stretch.
-        shade.Set("_MaskTex_ST", isLit ? new Vector4(screen.Size / spot.Size, (screen.X - spot.X) / spot.Width, (screen.Y - spot.Y) / spot.Height) : Vector4.Zero);
-        if (!isLit)
+        if (mask is null)
+        {
+            shade.Set("_MaskTex_ST", Vector4.Zero);
             return;
-        shade.Set("_MaskTex", Mask());
-        shade.Set("_MaskTex_SliceX", Slice(spot.Width));
-        shade.Set("_MaskTex_SliceY", Slice(spot.Height));
+        }
+        var (screen, lit) = (Canvas.Rect, mask.Around(spot));
+        shade.Set("_MaskTex_ST", new Vector4(screen.Size / lit.Size, (screen.X - lit.X) / lit.Width, (screen.Y - lit.Y) / lit.Height));
+        shade.Set("_MaskTex", mask.Texture);
+        shade.Set("_MaskTex_SliceX", mask.Slice(lit.Width));
+        shade.Set("_MaskTex_SliceY", mask.Slice(lit.Height));
     }
 
-    /// Round corners keep their size.
-    Vector4 Slice(float length) => type == ProjectorType.RoundedRect ? new(Corner / (float)MaskSize, Corner / (float)MaskSize, Math.Max(length, 2 * Corner) / MaskSize, 1) : Vector4.Zero;
-
-    Texture Mask()
-    {
-        if (masks.TryGetValue(type, out var known))
-            return known;
-        var size = type == ProjectorType.Circle ? 8 * MaskSize : MaskSize;
-        var round = type switch { ProjectorType.Circle => size / 2f, ProjectorType.RoundedRect => Corner, _ => 0 };
-        var mask = masks[type] = Texture.FromPixels($"{type} spot", size, size);
-        for (var y = 0; y < size; y++)
-            for (var x = 0; x < size; x++)
-            {
-                var beyond = Vector2.Max(Vector2.Abs(new Vector2(x, y) - new Vector2((size - 1) / 2f)) - new Vector2(size / 2f - round), Vector2.Zero);
-                mask.Pixels![(y * size + x) * 4 + 3] = round == 0 ? (byte)255 : (byte)(255 * Math.Clamp(round - beyond.Length(), 0, 1));
-            }
-        return mask;
-    }
+    SpotMask MaskOf(ProjectorType type) => masks.TryGetValue(type, out var known) ? known : masks[type] = SpotMask.Of(type, isSoft);
 }

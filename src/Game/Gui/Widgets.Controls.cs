@@ -31,7 +31,8 @@ public static partial class Widgets
     {
         var items = new SceneObject("Items", Area.Fill(8), new Column { Align = new(0.5f, 1), Stretch = true });
         var names = options.ToList();
-        var list = new SceneObject("List", new Area(0, names.Count * 84 + 16) { Anchors = Anchors.BottomEdge, Pivot = new(0.5f, 1), Offset = new(0, -8), IgnoresLayout = true },
+        var list = new SceneObject("List",
+            new Area(0, names.Count * 84 + 16) { Anchors = Anchors.BottomEdge, Pivot = new(0.5f, 1), Offset = new(0, -8), IgnoresLayout = true },
             new Canvas { SortingOrder = Layers.OpenLists }, ShadowBelow(), new Picture(Art + "panel_white"), items);
         list.Add(WindowMotion.Unfold(list));
         var caption = new SceneObject("Caption", new Area { Grow = 1 }, new Label
@@ -77,7 +78,8 @@ public static partial class Widgets
     public static SceneObject List(float width, float height, params ReadOnlySpan<object> items)
     {
         var content = new SceneObject("Content", new Area { Fit = Fit.Height }, new Column { Spacing = Style.Gap / 2, Padding = 8 }).With(items);
-        return new SceneObject("List", new Area(width, height), new Patch { Color = Color.Clear }, new Mask(), content, new Scroll { Content = Area.Of(content) });
+        return new SceneObject("List", new Area(width, height), new Patch { Color = Color.Clear },
+            new Mask(), content, new Scroll { Content = Area.Of(content) });
     }
 
     /// Pages side by side; a swipe turns one.
@@ -86,7 +88,8 @@ public static partial class Widgets
         var content = new SceneObject("Content", new Area { Fit = Fit.Width }, new Row { Stretch = true });
         foreach (var page in pages)
             content.Add(new SceneObject("Page", new Area(width, height), page));
-        return new SceneObject("Pages", new Area(width, height), new Patch { Color = Color.Clear }, new Mask(), content, new PageScroll { Content = Area.Of(content) });
+        return new SceneObject("Pages", new Area(width, height), new Patch { Color = Color.Clear },
+            new Mask(), content, new PageScroll { Content = Area.Of(content) });
     }
 
     /// Round buttons at both edges of a box whose content scrolls sideways, each as long as there is more on its side.
@@ -112,7 +115,8 @@ public static partial class Widgets
         /// Less than this is only a rim.
         const float Rest = 20;
 
-        public void LateUpdate() => (back.Active, on.Active) = (!scroll.Locked && scroll.Position > Rest, !scroll.Locked && scroll.Position < scroll.Length - Rest);
+        public void LateUpdate() =>
+            (back.Active, on.Active) = (!scroll.Locked && scroll.Position > Rest, !scroll.Locked && scroll.Position < scroll.Length - Rest);
     }
 
     /// Parts of one window of which one is seen at a time.
@@ -123,7 +127,8 @@ public static partial class Widgets
         {
             var tab = i;
             var (plain, gold) = (SmallButton(keys[i], () => tabs.Chosen = tab), SmallButton(keys[i], null, Style.Chosen));
-            tabs.Add(plain, gold);
+            var mark = Badge("!", "red", 48).At(Anchors.TopRight, -10, -8);
+            tabs.Add(plain.With(mark), gold, mark);
             row.With(plain, gold);
         }
         tabs.Changed += changed;
@@ -147,7 +152,8 @@ public static partial class Widgets
     static SceneObject NoteAt(float pivot, float seconds, out Note note)
     {
         var group = new Group { TakesPointer = false, Opacity = 0 };
-        var pill = new SceneObject("Note", new Area(120, 84) { Fit = Fit.Width, MaxWidth = 900, Pivot = new(pivot, 0.5f) }, group, Rounded("counter", takesPointer: false),
+        var pill = new SceneObject("Note", new Area(120, 84) { Fit = Fit.Width, MaxWidth = 900, Pivot = new(pivot, 0.5f) },
+            group, Rounded("counter", takesPointer: false),
             new Row { Padding = new(40, 40, 0, 4) }, InOneLine(Value("", Style.Normal, Style.Light)));
         note = new Note(pill, group, seconds);
         return pill.With(note);

@@ -18,6 +18,7 @@ public sealed class LibraryDocument(ILibrary tables, ILibraryController library,
             library.LoadLibrary(ReadShipped());
     }
 
+    /// Those that can't be played with are deleted: a game that is newer than when they came may ask for more.
     bool TryLoadDownloaded()
     {
         if (downloads?.Exists(LibKey) != true)
@@ -25,13 +26,13 @@ public sealed class LibraryDocument(ILibrary tables, ILibraryController library,
         try
         {
             library.LoadLibrary(downloads.DecompressFromFile(LibKey));
-            // Read without complaint, they would still lock the player out.
-            return tables.Missions.Count > 0 && tables.GameLevels.GetMainLevelForChapter(tables.Chapter.EpisodesOrder.FirstOrDefault()) > 0
-                ? true : throw new LibraryException("mission, gameLevels", "", "there is nothing to play");
+            return Playable.WhatIsMissing(tables, content) is { } missing ? throw missing : true;
         }
         catch (Exception failure) when (failure is LibraryException or IOException or InvalidDataException or UnauthorizedAccessException)
         {
             Log.Error($"[Library] The server's design tables can't be used, those of the game are: {failure.Message}");
+            if (failure is LibraryException or InvalidDataException)
+                downloads.DeleteFile(LibKey);
             return false;
         }
     }
@@ -44,7 +45,8 @@ public sealed class LibraryDocument(ILibrary tables, ILibraryController library,
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            throw new LibraryException("(document)", "", $"{content.Resolve(Shipped)}, which comes with the game, can't be read; install the game anew. {failure.Message}", failure);
+            throw new LibraryException("(document)", "",
+                $"{content.Resolve(Shipped)}, which comes with the game, can't be read; install the game anew. {failure.Message}", failure);
         }
     }
 }

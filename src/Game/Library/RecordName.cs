@@ -12,4 +12,13 @@ static class RecordName
         var known = Keys.Where(key => !record[key].IsAbsent).Select(key => $"{key} {record[key]}").ToList();
         return known.Count > 0 ? string.Join(", ", known) : $"record {index + 1}";
     }
+
+    /// The same of a table as it is written.
+    public static string Of(System.Text.Json.JsonElement record, int index)
+    {
+        if (record.TryGetProperty("id", out var id))
+            return $"id {id}";
+        var known = Keys.Where(key => record.TryGetProperty(key, out _)).Select(key => $"{key} {record.GetProperty(key)}").ToList();
+        return known.Count > 0 ? string.Join(", ", known) : $"record {index + 1}";
+    }
 }

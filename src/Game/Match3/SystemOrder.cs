@@ -1,13 +1,14 @@
 using Cloudlift.Engine.Entities;
+using Cloudlift.Game.Match3.Tutorials;
 
 namespace Cloudlift.Game.Match3;
 
 /// The order in which the systems of a board run in each frame. It is behaviour: who comes first decides who sees what.
-///
-/// What is still to be written stands at its place as a comment: write the class, take the slashes away.
 /// A generic system may stand here once for each kind.
 static class SystemOrder
 {
+    static readonly LayeredObstacle[] LayeredObstacles = [.. ItemSheets.Kinds.All.OfType<LayeredObstacle>()];
+
     public static BoardSystem[] Create() =>
     [
         // ---- Life time
@@ -25,9 +26,8 @@ static class SystemOrder
         new MultipleGoalBaseSystem<TrayCoreComponent>(Match.All<TrayPartComponent>()),
         new MultipleVaseGoalSystem(),
         new MultipleGoalBaseSystem<CarpetComponent>(Match.All<FieldPlaceComponent>().None<CarpetComponent>()),
-        new MultipleGoalBaseSystem<CupidItemComponent>(),
+        .. LayeredObstacles.Select(kind => kind.FrameGoal()),
         new MultipleGoalBaseSystem<FrescoItemComponent>(Match.All<FrescoBlockerItemComponent, FrescoBlockerUsedComponent>()),
-        new MultipleGoalBaseSystem<CookieItemComponent>(),
 
         new FrameSwitchDelayCountSystem(),
         new BlockersDestroySystem(),
@@ -70,13 +70,12 @@ static class SystemOrder
         // ---- Input
         new TouchControlSystem(),
 
-        // new M3TutorialLinkerSystem(),
-        // new TutorialStartSystem(),
-        // new TutorialInputSystem(),
-        // new TutorialControlSystem(),
-        // new TutorialStepSystem(),
-        // new TutorialEndSystem(),
-        // new TutorialAbortSystem(),
+        new TutorialStartSystem(),
+        new TutorialInputSystem(),
+        new TutorialControlSystem(),
+        new TutorialStepSystem(),
+        new TutorialEndSystem(),
+        new TutorialAbortSystem(),
 
         new InputProcessSystem(),
 
@@ -112,8 +111,6 @@ static class SystemOrder
         new WaitingGroupLifetimeSystem(),
 
         // ---- Before collect
-        // new BombCollectBlockSystem(),
-
         new AreaDamageReleaseSystem(),
         new RainbowTargetColourAreaCheckSystem(),
         new DoubleMatchingColourAreaReactSystem(),
@@ -124,15 +121,12 @@ static class SystemOrder
         new LyreGoalFlySystem(),
         new LyreCompleteSystem(),
         new BaseItemChangeSystem<SandEffectComponent>(),
-        new BaseItemChangeSystem<BoxItemComponent>(),
+        .. LayeredObstacles.Select(kind => kind.Change()),
         new BaseItemChangeSystem<MistTopEffectComponent>(),
         new WallAreaCheckSystem(),
         new BaseItemChangeSystem<WallComponent>(),
-        new BaseItemChangeSystem<CupidItemComponent>(),
         new EffectChangeSystem<IceEffectComponent>(),
-        new BaseItemChangeSystem<CookieItemComponent>(),
         new EffectChangeSystem<ChainEffectComponent>(),
-        new BaseItemChangeSystem<GiftBoxComponent>(),
         new BaseItemChangeSystem<FlowerBedItemComponent>(),
         new GiftBoxDropSystem(),
         new MistAreaCheckSystem(),
@@ -145,12 +139,9 @@ static class SystemOrder
         new CollectionSystem(),
         new RemoveRainbowAnimatedSystem(),
         new AutoCollectSystem(),
-        new ObstacleBaseCollectSystem<BoxItemComponent>(),
+        .. LayeredObstacles.Select(kind => kind.Collect()),
         new TrayChangeSystem(),
         new BushCollectSystem(),
-        new ObstacleBaseCollectSystem<CupidItemComponent>(),
-        new ObstacleBaseCollectSystem<GiftBoxComponent>(),
-        new ObstacleBaseCollectSystem<CookieItemComponent>(),
         new CollectDonutSystem(),
         new EffectCollectSystem<IceEffectComponent>(),
         new ObstacleBaseCollectSystem<SandEffectComponent>(),
@@ -207,6 +198,7 @@ static class SystemOrder
         new RainbowMarkComboSystem(),
         new RainbowAnimationSystem(),
         new RainbowBombSpawnSystem(),
+        new MistBeamSystem(),
         new RainbowCollectSystem(),
         new RainbowAnimationTargetsSystem(),
 

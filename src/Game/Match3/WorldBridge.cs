@@ -25,7 +25,7 @@ public sealed class WorldBridge : Component, IInstaller, IUpdated
         Seed = (int)Stage.Random.NewSeed();
         var random = new RandomHelper();
         random.Restart(Seed);
-        Board = new Board(Tuning(container.Get<AssetStore>().Content), random);
+        Board = new Board(Rulebook.All, Tuning(container.Get<AssetStore>().Content), random);
         container.Bind(Board);
         container.Bind<IMissionEvents>(Board.Mission);
     }

@@ -13,6 +13,9 @@ public sealed class BatchSender : Component, IUpdated
     /// Seconds from one piece to the next while the game is played. The start waits for an empty journal and doesn't wait.
     public const float RetryInterval = 10;
 
+    /// Each refusal doubles the time until the next question, up to this.
+    const float LongestPause = 640;
+
     [Inject] readonly GameConfig config = null!;
     [Inject] readonly INetworkCommand network = null!;
     [Inject] readonly INetworkProgress progress = null!;
@@ -27,6 +30,7 @@ public sealed class BatchSender : Component, IUpdated
     int sentCommand; // the last one in the request, 0 for a ping
     float timePassed;
     bool hasErrors;
+    float pause = RetryInterval;
     bool isPatient; // the last piece wasn't taken: asking again at once would lead to nothing
 
     public bool IsOnline { get; private set; } = true;
@@ -34,7 +38,7 @@ public sealed class BatchSender : Component, IUpdated
     /// The server has just let the player in: whatever it thought before, the journal may go.
     public void Begin()
     {
-        isPatient = false;
+        BeImpatient();
         CallChangeConnection(true);
     }
 
@@ -51,7 +55,7 @@ public sealed class BatchSender : Component, IUpdated
         if (!config.HasServer || settings.UserId < 1 || !settings.ApplicationReady || request is not null)
             return;
         timePassed += Time.UnscaledDelta;
-        if (timePassed < RetryInterval && (!IsOnline || isPatient || progress.GetProgress().IsFinished))
+        if (timePassed < pause && (!IsOnline || isPatient || progress.GetProgress().IsFinished))
             return;
         timePassed = 0;
         Send();
@@ -74,19 +78,26 @@ public sealed class BatchSender : Component, IUpdated
         CallChangeConnection(!reply.IsFailed);
         if (reply.IsFailed)
             return;
-        settings.LastSyncTS = (int)clock.GetUtcNow().ToUnixTimeSeconds();
-        isPatient = false;
+        if (reply.Document.IsObject) // a connection that breaks can look like an empty answer
+            settings.LastSyncTS = (int)clock.GetUtcNow().ToUnixTimeSeconds();
         // The server's words are fixed, and so is their case.
         if (reply.Text.Contains("error", StringComparison.Ordinal))
             HandleRefusal();
         else if (reply.Text.Contains("\"results\":[{", StringComparison.Ordinal))
+        {
             commands.DeleteSent(sentCommand);
+            BeImpatient();
+        }
         else
         {
             Log.Warning("[BatchSender] Batch Response empty: the same commands are sent again");
-            isPatient = true;
+            BePatient();
         }
     }
+
+    void BeImpatient() => (isPatient, pause) = (false, RetryInterval);
+
+    void BePatient() => (pause, isPatient) = (isPatient ? Math.Min(pause * 2, LongestPause) : pause, true);
 
     /// The server doesn't believe in what the player did. Its state counts, unless that was tried already.
     void HandleRefusal()
@@ -95,7 +106,7 @@ public sealed class BatchSender : Component, IUpdated
             Log.Error($"[NETWORK] The server refuses what was done up to command {sentCommand}");
         hasErrors = true;
         if (!preferences.ReinitBlocked && reinitStarter?.StartUpdateFromServer() == true)
-            isPatient = true;
+            BePatient();
         else
             commands.DeleteSent(sentCommand);
     }

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Cloudlift.Game.Network;
 
 /// The way to the server and its files. Made when first used, since most games are played without. However slowly an answer
@@ -6,6 +8,9 @@ public sealed class Connection : IDisposable
 {
     /// Seconds without a sign of life until a request counts as cut off.
     const int LongestSilence = 10;
+
+    /// Seconds for a whole answer: one that comes byte by byte is none. Files may take longer, behind the game.
+    const int LongestTime = 30;
 
     /// No state of a player and no index of files comes near.
     const int LongestAnswer = 16 << 20;
@@ -22,17 +27,21 @@ public sealed class Connection : IDisposable
     /// The whole answer; one that tells of an error is none.
     /// <param name="longest">bytes at which reading ends: the answer is another one than was hoped for</param>
     /// <param name="received">hears how many bytes are here</param>
-    public async Task<byte[]> Read(HttpRequestMessage request, long longest = LongestAnswer, Action<int>? received = null)
+    /// <param name="seconds">that the whole answer may take</param>
+    public async Task<byte[]> Read(HttpRequestMessage request, long longest = LongestAnswer,
+        Action<int>? received = null, double seconds = double.PositiveInfinity)
     {
+        if (!IsSafe(request.RequestUri))
+            throw new HttpRequestException($"{request.RequestUri} is refused: over http anybody on the way could read it. Only https leads to another computer");
         using var response = await client.Value.SendAsync(request, HttpCompletionOption.ResponseHeadersRead).ConfigureAwait(false);
         if (!response.IsSuccessStatusCode)
             throw new HttpRequestException($"HTTP status {(int)response.StatusCode}");
         using var silence = new CancellationTokenSource();
         var stream = await response.Content.ReadAsStreamAsync(silence.Token).ConfigureAwait(false);
-        var (bytes, part) = (new MemoryStream(), new byte[64 << 10]);
+        var (bytes, part, since) = (new MemoryStream(), new byte[64 << 10], Stopwatch.GetTimestamp());
         while (bytes.Length < longest)
         {
-            silence.CancelAfter(TimeSpan.FromSeconds(LongestSilence));
+            silence.CancelAfter(TimeSpan.FromSeconds(Math.Clamp(seconds - Stopwatch.GetElapsedTime(since).TotalSeconds, 0, LongestSilence)));
             var length = await stream.ReadAsync(part, silence.Token).ConfigureAwait(false);
             if (length == 0)
                 break;
@@ -42,10 +51,14 @@ public sealed class Connection : IDisposable
         return bytes.ToArray();
     }
 
+    /// On the way to another computer nobody may listen.
+    public static bool IsSafe(Uri? address) =>
+        address is { IsAbsoluteUri: true } && (address.Scheme == Uri.UriSchemeHttps || address.Scheme == Uri.UriSchemeHttp && address.IsLoopback);
+
     public async Task<string> ReadText(HttpRequestMessage request)
     {
         // Unlike a decoder it leaves out the mark that some programs put before a text.
-        using var text = new StreamReader(new MemoryStream(await Read(request).ConfigureAwait(false)));
+        using var text = new StreamReader(new MemoryStream(await Read(request, seconds: LongestTime).ConfigureAwait(false)));
         return await text.ReadToEndAsync().ConfigureAwait(false);
     }
 

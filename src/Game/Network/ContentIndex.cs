@@ -11,6 +11,7 @@ namespace Cloudlift.Game.Network;
 public sealed class ContentIndex : Component
 {
     [Inject] readonly Downloads downloads = null!;
+    [Inject] readonly Gate gate = null!;
     [Inject] readonly INetworkProgressUpdater progress = null!;
     [Inject] readonly IBundleManager bundles = null!;
     [Inject] readonly ILocalization localization = null!;
@@ -19,12 +20,21 @@ public sealed class ContentIndex : Component
     readonly List<DownloadFile> files = [];
     Json index;
     bool isFollowing;
+    int done;
 
     /// The index was read and what is new in it is on its way.
     public bool IsKnown { get; private set; }
 
     /// The start has what it asked for, or won't get it.
-    public bool IsFetched => files.TrueForAll(file => file.IsDone);
+    public bool IsFetched
+    {
+        get
+        {
+            while (done < files.Count && files[done].IsDone)
+                done++;
+            return done == files.Count;
+        }
+    }
 
     /// These have come since the start began.
     public bool HasNewTexts => IsNew(LocaleKey(localizationController.CurrentLocale));
@@ -37,6 +47,8 @@ public sealed class ContentIndex : Component
     {
         IsKnown = false;
         files.Clear();
+        done = 0;
+        gate.Begin();
     }
 
     /// <param name="offer">the server's answer to "getIndexer"</param>
@@ -68,15 +80,15 @@ public sealed class ContentIndex : Component
 
     void FetchChanged()
     {
-        Fetch(LocaleKey(localizationController.CurrentLocale));
-        Fetch(LibraryDocument.LibKey);
-        foreach (var (key, _) in index.Members)
+        Fetch(LocaleKey(localizationController.CurrentLocale), index[LocaleKey(localizationController.CurrentLocale)]);
+        Fetch(LibraryDocument.LibKey, index[LibraryDocument.LibKey]);
+        foreach (var (key, entry) in index.Members)
             if (key.StartsWith("assets", StringComparison.Ordinal) && !key.AsSpan(Math.Min(7, key.Length)).StartsWith("bundles"))
-                Fetch(key);
+                Fetch(key, entry);
 
-        void Fetch(string key)
+        void Fetch(string key, Json entry)
         {
-            if (index[key] is { IsObject: true } entry)
+            if (entry.IsObject)
                 Add(key, FileEntry.Read(entry));
         }
     }
@@ -95,7 +107,7 @@ public sealed class ContentIndex : Component
 
     void Add(string key, FileEntry entry, int reloads = 0, bool isBundle = false)
     {
-        if (!downloads.NeedReload(key, entry))
+        if (!gate.Accepts(key, entry) || !downloads.NeedReload(key, entry))
             return;
         var file = downloads.Fetch(key, entry, reloads, isBundle);
         files.Add(file);

@@ -8,7 +8,7 @@ public sealed class DownloadFile
     readonly Task<bool> work;
     int received;
 
-    internal DownloadFile(Connection connection, LoadingHelper files, string key, string address, FileEntry entry, int reloads)
+    internal DownloadFile(Connection connection, Gate gate, SemaphoreSlim line, LoadingHelper files, string key, string address, FileEntry entry, int reloads)
     {
         (Key, Size) = (key, entry.Size);
         work = Task.Run(async () =>
@@ -16,6 +16,7 @@ public sealed class DownloadFile
             Log.Info($"[LOADING] {key}");
             for (var reloadCount = 0; ; Log.Info($"[Reload] {key}, reloadCount: {reloadCount}"))
             {
+                await line.WaitAsync().ConfigureAwait(false);
                 try
                 {
                     var bytes = await Fetch(connection, address).ConfigureAwait(false);
@@ -23,12 +24,19 @@ public sealed class DownloadFile
                         throw new InvalidDataException($"Size doesn't match loaded {bytes.Length} size in index {entry.Size}");
                     if (entry.Md5.Length > 0 && Cryptography.GetMd5Hash(bytes) != entry.Md5)
                         throw new InvalidDataException("it isn't the file that the index describes");
+                    if (gate.WhyNot(key, bytes) is { } reason)
+                        throw new InvalidDataException($"the game can't use it: {reason}");
                     files.StoreToFile(key, bytes);
                     return files.Exists(key);
                 }
-                catch (Exception failure) when (Connection.IsTrouble(failure) || failure is InvalidDataException or UnauthorizedAccessException or ArgumentException)
+                catch (Exception failure) when (Connection.IsTrouble(failure)
+                    || failure is InvalidDataException or UnauthorizedAccessException or ArgumentException)
                 {
                     Log.Warning($"Download error {key}: {failure.Message}");
+                }
+                finally
+                {
+                    line.Release();
                 }
                 Volatile.Write(ref received, 0);
                 if (++reloadCount > reloads)

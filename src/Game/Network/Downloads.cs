@@ -10,12 +10,16 @@ public readonly record struct FileEntry(string Path, int Size, string Md5)
 }
 
 /// All that is being fetched. One file is on its way only once, whoever asks for it.
-public sealed class Downloads(Connection connection, LoadingHelper files)
+public sealed class Downloads(Connection connection, Gate gate, LoadingHelper files)
 {
     /// How often a file is asked for again: one that the start can't do without, and one for which there is time.
     public const int ReloadsAtStart = 3, ReloadsBehindTheGame = 10;
 
-    readonly List<DownloadFile> running = [];
+    /// So many are on their way at once.
+    const int Width = 6;
+
+    readonly Dictionary<string, DownloadFile> running = [];
+    readonly SemaphoreSlim line = new(Width);
 
     /// Where the server keeps its files; known once it has been asked.
     public string BaseLibUrl { get; set; } = "";
@@ -27,12 +31,9 @@ public sealed class Downloads(Connection connection, LoadingHelper files)
     /// <param name="key">where the file lies below the player's data folder</param>
     public DownloadFile Fetch(string key, FileEntry entry, int reloads = 0, bool isBundle = false)
     {
-        running.RemoveAll(file => file.IsDone);
-        if (running.Find(file => file.Key == key) is { } known)
+        if (running.TryGetValue(key, out var known) && !known.IsDone)
             return known;
-        var file = new DownloadFile(connection, files, key, $"{(isBundle ? BaseBundleUrl : BaseLibUrl)}/{entry.Path}", entry, reloads);
-        running.Add(file);
-        return file;
+        return running[key] = new DownloadFile(connection, gate, line, files, key, $"{(isBundle ? BaseBundleUrl : BaseLibUrl)}/{entry.Path}", entry, reloads);
     }
 
     /// A document that is read and not kept.

@@ -3,7 +3,6 @@ using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
-using Cloudlift.Game.Saves;
 
 namespace Cloudlift.Game.Network;
 
@@ -21,6 +20,7 @@ public sealed class EpisodeBundlesController : Component, IBundleManager, IUpdat
 {
     [Inject] readonly LoadingHelper files = null!;
     [Inject] readonly Downloads downloads = null!;
+    [Inject] readonly Gate gate = null!;
     [Inject] readonly LibChapter libEpisodes = null!;
 
     readonly OrderedDictionary<string, FileEntry> availableBundles = [];
@@ -92,6 +92,8 @@ public sealed class EpisodeBundlesController : Component, IBundleManager, IUpdat
             Log.Error($"DownloadEpisodeBundle, no bundle for episodeId: {episodeId}");
             return;
         }
+        if (!gate.Accepts(info.Key, info.Entry))
+            return;
         Note(episodeId, info.Key, info.Entry, null, downloadedSize);
         var file = downloads.Fetch($"bundles/{info.Key[(info.Key.LastIndexOf('/') + 1)..]}", info.Entry, Downloads.ReloadsBehindTheGame, isBundle: true);
         running.Add((episodeId, info.Key, info.Entry, file));

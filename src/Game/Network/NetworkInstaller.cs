@@ -1,4 +1,4 @@
-using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
@@ -15,7 +15,9 @@ public static class NetworkInstaller
         var config = process.Get<GameConfig>();
         var connection = new Connection(config);
         process.BindAll(new NetworkController(config, process.Get<IPlayerSettings>(), process.Get<CommandTimer>(), connection));
-        process.Bind(new Downloads(connection, process.Get<LoadingHelper>()));
+        var gate = new Gate(process.Get<AssetStore>().Content);
+        process.Bind(gate);
+        process.Bind(new Downloads(connection, gate, process.Get<LoadingHelper>()));
         process.BindAll(new DownloadProgress());
         process.Bind(new UserDataFromServer(process.Get<Storage>(), process.Get<ILibrary>(), process.Get<CommandTimer>()));
 

@@ -25,6 +25,9 @@ public sealed class UserDataFromServer(Storage storage, ILibrary library, Comman
     /// In the server's order, which isn't the game's.
     static readonly string[] MapItemTables = [nameof(QuestItem), nameof(SimpleItem), nameof(QuestDecorItem)];
 
+    /// More of one thing than anybody could ever gather, and more levels than anybody could ever win.
+    const long Most = 1_000_000_000;
+
     /// False, and nothing changed, when this is no state of a player.
     public bool TryRestore(Json state)
     {
@@ -38,6 +41,11 @@ public sealed class UserDataFromServer(Storage storage, ILibrary library, Comman
             Log.Error($"[Server Data] The server knows the player in episode {episode}, which is newer than this game; the state here stays");
             return false;
         }
+        if (FindNonsense(state) is { Length: > 0 } nonsense)
+        {
+            Log.Error($"[Server Data] The server's state makes no sense ({nonsense}); the one here stays");
+            return false;
+        }
         try
         {
             storage.Restore(() => Write(state));
@@ -49,6 +57,18 @@ public sealed class UserDataFromServer(Storage storage, ILibrary library, Comman
         }
         Log.Info("[Server Data] Init Model from server");
         return true;
+    }
+
+    /// Once taken it would stay.
+    string FindNonsense(Json state)
+    {
+        foreach (var (type, read) in Numbers)
+            if (type != IntegerType.seed && !IsIn(read(state), type == IntegerType.missionId ? 1 : 0, Most))
+                return $"{type} {read(state)}";
+        foreach (var item in state["inventory"].Children)
+            if (!IsIn(item["v"], 0, Most))
+                return $"{item["v"]} of item {item["k"]}";
+        return "";
     }
 
     void Write(Json state)
@@ -126,7 +146,8 @@ public sealed class UserDataFromServer(Storage storage, ILibrary library, Comman
             if (entry["v"]["used"] is { IsNumber: true } used && used.AsInt() == 1)
             {
                 if (rewarded.Add((item.EpisodeId, item.Type)))
-                    storage.RunQuery("insert or replace into CollectionStatus (id, episodeId, collectionType, rewardReceived) values (?, ?, ?, 1)", id, item.EpisodeId, item.Type.ToString());
+                    storage.RunQuery("insert or replace into CollectionStatus (id, episodeId, collectionType, rewardReceived) values (?, ?, ?, 1)",
+                        id, item.EpisodeId, item.Type.ToString());
             }
             else
             {
@@ -177,7 +198,8 @@ public sealed class UserDataFromServer(Storage storage, ILibrary library, Comman
     {
         Empty("Tutorial");
         foreach (var id in completed.Children)
-            storage.RunQuery("insert or replace into Tutorial (id, state, assetName) values (?, ?, ?)", Number(id), (int)TutorialState.Finished, library.Tutorial[id.AsInt()].AssetName ?? "");
+            storage.RunQuery("insert or replace into Tutorial (id, state, assetName) values (?, ?, ?)", Number(id),
+                (int)TutorialState.Finished, library.Tutorial[id.AsInt()].AssetName ?? "");
     }
 
     /// Sections of keys and values.
@@ -194,8 +216,12 @@ public sealed class UserDataFromServer(Storage storage, ILibrary library, Comman
             storage.RunQuery($"delete from {table}");
     }
 
+    static bool IsIn(Json value, long least, long most) =>
+        double.TryParse(value.AsNodeText(), CultureInfo.InvariantCulture, out var number) && number >= least && number <= most;
+
     static bool IsNumber(Json value) => double.TryParse(value.AsNodeText(), CultureInfo.InvariantCulture, out _);
 
     /// A number, perhaps written as a text; 0 for anything else.
-    static long Number(Json value) => double.TryParse(value.AsNodeText(), CultureInfo.InvariantCulture, out var number) && Math.Abs(number) < 1e18 ? (long)number : 0;
+    static long Number(Json value) =>
+        double.TryParse(value.AsNodeText(), CultureInfo.InvariantCulture, out var number) && Math.Abs(number) < 1e18 ? (long)number : 0;
 }

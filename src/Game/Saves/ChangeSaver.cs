@@ -4,7 +4,16 @@ namespace Cloudlift.Game.Saves;
 /// Lives as long as the process, not as long as a scene.
 public sealed class ChangeSaver(Storage storage) : IDisposable
 {
-    public void Update() => storage.Save();
+    const int FramesBetweenLooks = 60;
+
+    int frames;
+
+    public void Update()
+    {
+        storage.Save();
+        if (++frames % FramesBetweenLooks == 0)
+            storage.LookAfterFile();
+    }
 
     public void Dispose()
     {

@@ -20,8 +20,7 @@ public interface IStorageReader
 /// library, so one that would lead to another folder is refused.
 public sealed class FileStorage(Folder personalData) : IStorageWriter, IStorageReader
 {
-    const string Saves = "saves";
-    const string Backups = "ZipSaves";
+    internal const string Saves = "saves", Backups = "ZipSaves", BackupEnding = ".save";
 
     public void Write(string name, string text) => personalData.Write(FilePath(name), text);
     public void SaveBackup(string name, string data) => personalData.Write(BackupFilePath(name), data);
@@ -33,7 +32,7 @@ public sealed class FileStorage(Folder personalData) : IStorageWriter, IStorageR
         [.. Directory.EnumerateFiles(personalData.Resolve(Saves)).Where(path => Path.GetFileName(path).StartsWith(prefix.Trim(), StringComparison.Ordinal))];
 
     static string FilePath(string name) => $"{Saves}/{Check(name)}.json";
-    static string BackupFilePath(string name) => $"{Backups}/{Check(name)}.save";
+    internal static string BackupFilePath(string name) => $"{Backups}/{Check(name)}{BackupEnding}";
 
     static string Check(string name) => name.IndexOfAny(['/', '\\', ':']) < 0 && name is not ("" or "." or "..")
         ? name

@@ -23,7 +23,18 @@ public sealed partial class Storage
             else if (!tables.Contains(table))
                 tables.Add(table);
         tables.Add(TableMap<PuzzlePart>.Instance); // its storage is registered for the puzzles
+        return Dump(tables);
+    }
 
+    /// The same of all tables, whether the model has loaded them or not.
+    public string GetWholeDump()
+    {
+        Save();
+        return Dump(SaveTables.All.Where(table => table.IsSaved));
+    }
+
+    string Dump(IEnumerable<TableMap> tables)
+    {
         var text = new StringBuilder();
         foreach (var table in tables)
             foreach (var values in table.Dump(Connection))

@@ -59,7 +59,8 @@ public sealed partial class Storage
     /// The commands that the server hasn't accepted yet, and those that fell out from between them (see ServerCommandsStorage):
     /// counted by their ids, it costs the same for one and for the hundred thousand of a player who was never online.
     public int GetNumCommands() => (int)Connection.Prepare(
-        $"select (select max({nameof(Command.id)}) from {nameof(Command)}) - (select min({nameof(Command.id)}) from {nameof(Command)}) + 1").Number() + commands.Count;
+        $"select (select max({nameof(Command.id)}) from {nameof(Command)}) - (select min({nameof(Command.id)}) from {nameof(Command)}) + 1")
+            .Number() + commands.Count;
 
     static Statement Bind(Database database, string query, ReadOnlySpan<object?> values)
     {

@@ -1,6 +1,5 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
-using Cloudlift.Game.Saves.Rows;
 
 namespace Cloudlift.Game.Saves;
 
@@ -33,6 +32,9 @@ public sealed partial class Storage : IDisposable
     public string? Trouble { get; private set; }
     public bool IsDiskFull { get; private set; }
 
+    /// What became of the save, for the player to know.
+    public SaveNews News => file.News;
+
     /// Something isn't durable yet: a tag is open, or the last write failed. The outbox waits for it.
     public bool IsTransaction => tags.Count > 0 || Trouble != null;
 
@@ -53,11 +55,34 @@ public sealed partial class Storage : IDisposable
                 ? "[DB] Closed before the last changes were saved"
                 : $"[DB] Closed in the middle of a {(tags.Contains(TransactionSource.ActionContainer) ? "scene" : "transaction")}: nothing since its beginning is saved");
         Forget();
-        connection?.Dispose();
+        if (connection is null)
+            return;
+        Rollback(); // half a scene is no save, and no copy of one
+        if (LookAfterFile() is { } failure)
+            Log.Error($"[DB] The save was deleted and can't be written anew: {failure.Message}");
+        file.KeepCopy(connection);
+        connection.Dispose();
         connection = null;
+        file.KeepReserve();
     }
 
     public void Dispose() => Finish();
+
+    /// Now and then: a folder can vanish also while nobody does anything, and then the game be killed.
+    /// The reason when it can't be written anew; the next change tries again and tells the player.
+    internal Exception? LookAfterFile()
+    {
+        try
+        {
+            if (connection is { InTransaction: false } && file.IsGone)
+                connection = file.WriteAnew(connection);
+            return null;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or StorageException)
+        {
+            return failure;
+        }
+    }
 
     /// Opens a tag. Until it and all others are closed nothing is written: whoever opens one must close it, also on failure.
     public void StartTransaction(int source)
@@ -171,11 +196,12 @@ public sealed partial class Storage : IDisposable
             }
             catch (StorageException failure) when (failure.IsDiskFull)
             {
-                // Changes gather in a log beside the file. Moved into the file they need no more room, and the log begins anew.
                 Rollback();
-                Connection.Run("pragma wal_checkpoint(restart)");
+                file.UseReserve(Connection);
                 WriteAll();
             }
+            if (file.IsGone)
+                connection = file.WriteAnew(Connection);
         }
         catch (Exception failure)
         {

@@ -29,7 +29,8 @@ public sealed class BoosterChoice : Component
     /// In the order of their table. What is free comes along in any case.
     public IReadOnlyList<BoosterType> Chosen =>
     [
-        .. libBooster.BoostersInfo.Where(booster => selected.Contains(booster.ItemId) || slots.ContainsKey(booster.ItemId) && timeBoosters.IsBoosterActive(booster.ItemId))
+        .. libBooster.BoostersInfo.Where(booster => selected.Contains(booster.ItemId)
+            || slots.ContainsKey(booster.ItemId) && timeBoosters.IsBoosterActive(booster.ItemId))
             .Select(booster => booster.BoosterId),
     ];
 

@@ -1,4 +1,3 @@
-using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Routines;
@@ -6,7 +5,6 @@ using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Transactions;
 using Cloudlift.Game.Windows;
@@ -40,7 +38,8 @@ public sealed class BoosterInGameController : Component
     public static SceneObject Build()
     {
         var controller = new BoosterInGameController();
-        controller.boostersPanel = new("Boosters", new Area { Fit = Fit.Both }, new Grid(BoosterInGameItem.Size, BoosterInGameItem.Size * 1.04f) { Spacing = 22 });
+        controller.boostersPanel =
+            new("Boosters", new Area { Fit = Fit.Both }, new Grid(BoosterInGameItem.Size, BoosterInGameItem.Size * 1.04f) { Spacing = 22 });
         controller.hint = Text("", Style.Heavy, Style.Light, Style.Dusk);
         // Between the ground and the pieces: what can be hit stays bright.
         controller.bgTint = new("Tint", new Canvas { Space = CanvasSpace.Camera, SortingOrder = BoardOrder.Items - 1, TakesPointer = false },

@@ -1,6 +1,5 @@
 using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Drawing;
-using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
@@ -50,7 +49,8 @@ public sealed class BoosterSpawnAnimation : Component
         var present = new SceneObject("Present", new SpriteRenderer(sprite) { SortingOrder = BoardOrder.Flights - 2 });
         var full = Size / sprite.Size.Y;
         var motion = new Animator();
-        motion.Layer().State("Open", new Clip("Open").Scale(present, (0, 0), (0.3f, full, Ease.Overshoot), (Opening - 0.08f, full * 0.85f), (Opening, full * 1.2f, Ease.Out), (Opening + 0.25f, 0, Ease.In)));
+        motion.Layer().State("Open", new Clip("Open").Scale(present, (0, 0), (0.3f, full, Ease.Overshoot),
+            (Opening - 0.08f, full * 0.85f), (Opening, full * 1.2f, Ease.Out), (Opening + 0.25f, 0, Ease.In)));
         Object.Position = new(board.Camera.Position, 0);
         Object.Add(motion);
         Object.Add(present);

@@ -25,7 +25,8 @@ public sealed class CloudCurtain : Component, IUpdated
     [
         ("curtain_c", -0.35f, 0.85f, 1.5f), ("curtain_b", 0.4f, 0.9f, 1.5f), ("curtain_a", -0.95f, 0.55f, 1.5f), ("curtain_c", 0.95f, 0.5f, 1.6f),
         ("curtain_a", 0.25f, 0.25f, 1.5f), ("curtain_b", -0.35f, 0.15f, 1.5f), ("curtain_c", -0.95f, -0.15f, 1.6f), ("curtain_a", 0.9f, -0.2f, 1.5f),
-        ("curtain_c", 0.3f, -0.5f, 1.6f), ("curtain_a", -0.35f, -0.6f, 1.5f), ("curtain_b", -0.95f, -0.95f, 1.6f), ("curtain_c", 0.95f, -1, 1.6f), ("curtain_b", 0, -1.15f, 1.5f),
+        ("curtain_c", 0.3f, -0.5f, 1.6f), ("curtain_a", -0.35f, -0.6f, 1.5f), ("curtain_b", -0.95f, -0.95f, 1.6f),
+        ("curtain_c", 0.95f, -1, 1.6f), ("curtain_b", 0, -1.15f, 1.5f),
     ];
 
     /// The usual levels, the hard ones, the very hard ones.

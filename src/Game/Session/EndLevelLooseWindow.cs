@@ -22,12 +22,15 @@ public sealed class EndLevelLooseWindow(int missionId, IReadOnlyList<LevelGoal> 
 
     protected internal override SceneObject Build() => Window(nameof(EndLevelLooseWindow), Style.Narrow, 0, [this,
         Guest("portraits/NPC_mara_sad"), .. EnterLevelWindow.LevelTitle(missionId, libMission[missionId]?.Difficulty ?? 0), CloseButton(Leave),
-        Text(goals.All(goal => goal.IsClose) ? "LOST_CLOSE" : "LOST_TEXT", Style.Heavy),
+        goals.All(goal => goal.IsClose) ? Text("LOST_CLOSE", Style.Heavy) : Advice is { } advice ? Words(advice, 560) : Text("LOST_TEXT", Style.Heavy),
         Tray([.. goals.Select(goal => Goal(goal.Picture, goal.InitialAmount))]),
         BoosterChoice.Build(out boosters),
         Foot(BigButton("LOST_RETRY", Retry)), EventBadges.After(BadgePlace.RetryWindow, events).At(Anchors.TopLeft, 20, -10)])
         // One of them has just gone.
         .With(Hearts().Corner(Anchors.TopLeft, 44));
+
+    /// What is new in this level was on the curtain, and may not have been read.
+    string? Advice => libMission[missionId]?.HintName is { Length: > 0 } hint ? $"LOADING_{hint.ToUpperInvariant()}" : null;
 
     void Retry()
     {

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Routines;
@@ -37,12 +36,15 @@ public sealed class EnergyForLevelWindow(Reward reward, int bonusStars, int diff
     {
         toGet.Value = reward[Reward.EnergyId];
         inventory.Value = payable.GetItemAmount(Reward.EnergyId) - toGet.Value - bonusStars;
-        SceneObject[] others = [.. reward.Each.Where(item => item.Key != Reward.EnergyId).Select(item => Lot($"items/{libItems[item.Key]?.AssetName}", $"+{item.Value}", 150))];
-        prize = Treat("items/energy", 300).With(Value("", 120, Style.Light, Style.Ink).Shows(toGet).At(Anchors.Bottom, 0, 30));
-        var window = Floating(nameof(EnergyForLevelWindow), this, new InvisibleButton(StartAnimation), Title("ENERGY_TITLE", difficulty > 0 ? Style.Hard : null), prize, Row(others), Space(20),
+        SceneObject[] others = [.. reward.Each.Where(item => item.Key != Reward.EnergyId)
+            .Select(item => Lot($"items/{libItems[item.Key]?.AssetName}", $"+{item.Value}", 150))];
+        prize = Treat("items/energy", 300).With(new Group(), Value("", 120, Style.Light, Style.Ink).Shows(toGet).At(Anchors.Bottom, 0, 30));
+        var window = Floating(nameof(EnergyForLevelWindow), this, new InvisibleButton(StartAnimation),
+            Title("ENERGY_TITLE", difficulty > 0 ? Style.Hard : null), prize, Row(others), Space(20),
             tapToContinue = Text("ENERGY_TAP", Style.Heavy, Style.Light, Style.Dusk));
         tapToContinue.Active = false;
-        return window.With(counter = Counter("items/energy", "").Shows(inventory).Corner(Anchors.TopRight, 44), EventBadges.After(BadgePlace.StatisticsScreen, events));
+        return window.With(counter = Counter("items/energy", "").Shows(inventory).Corner(Anchors.TopRight, 44),
+            EventBadges.After(BadgePlace.StatisticsScreen, events));
     }
 
     protected override void Started() => Run(ReceiveBonus());
@@ -76,6 +78,7 @@ public sealed class EnergyForLevelWindow(Reward reward, int bonusStars, int diff
         while (toGet.Value > 0)
         {
             toGet.Value--;
+            prize.Need<Group>().Opacity = toGet.Value > 0 ? 1 : 0; // the last one is on its way itself
             Fly(Area.Of(prize).WorldBounds.Centre, counter, inventory);
             yield return Wait.Seconds(StarsInterval);
         }

@@ -1,9 +1,8 @@
 using Cloudlift.Engine.Injection;
-using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
-using Cloudlift.Game.Match3.Levels;
+using Cloudlift.Game.Match3;
 using static Cloudlift.Game.Gui.Widgets;
 
 namespace Cloudlift.Game.Session;
@@ -27,13 +26,15 @@ public sealed class EnterLevelWindow(int missionId, LevelXml? level, bool isNoEn
         var difficulty = libMission[missionId]?.Difficulty ?? 0;
         var title = LevelTitle(missionId, difficulty);
         if (level is null)
-            return Window(nameof(EnterLevelWindow), Style.Narrow, 0, [this, .. title, CloseButton(Close), Treat("items/heart_broken", 200), Text("LEVEL_BROKEN"),
+            return Window(nameof(EnterLevelWindow), Style.Narrow, 0,
+                [this, .. title, CloseButton(Close), Treat("items/heart_broken", 200), Text("LEVEL_BROKEN"),
                 Foot(BigButton("LEVEL_BACK", Close))]);
         // There is room for one line only; the ribbon's colour still tells of a hard level.
         if (isNoEnergy)
             title = [title[0], About("items/energy", "ENTER_NO_ENERGY")];
         return Window(nameof(EnterLevelWindow), Style.Narrow, 0, [this, .. title, CloseButton(Close),
-            Tray([.. LevelGoal.Of(level).Select(goal => Goal(goal.Picture, goal.Amount))]), BoosterChoice.Build(out boosters), Foot(BigButton("PLAY", StartMission))]);
+            Tray([.. LevelGoal.Of(level).Select(goal => Goal(goal.Picture, goal.Amount))]),
+            BoosterChoice.Build(out boosters), Foot(BigButton("PLAY", StartMission))]);
     }
 
     /// The ribbon with the level's number; hard levels have a colour of their own, and say so.

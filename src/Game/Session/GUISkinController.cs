@@ -2,7 +2,6 @@ using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 using Cloudlift.Game.Model;
 using static Cloudlift.Game.Gui.Widgets;
 

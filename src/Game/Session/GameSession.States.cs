@@ -1,5 +1,4 @@
 using Cloudlift.Engine.Diagnostics;
-using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
@@ -263,7 +262,8 @@ public sealed partial class GameSession
         Note("GainEnergyState");
         goalsTab.GetRoot().Active = false;
         SaveVictory();
-        var energy = dialogsController.ShowDialogAsync(new EnergyForLevelWindow(libMission[missionId]?.TotalReward ?? Reward.CreateEmpty(), FinalReward, Difficulty, Events), DialogSource.Session);
+        var energy = dialogsController.ShowDialogAsync(new EnergyForLevelWindow(libMission[missionId]?.TotalReward
+            ?? Reward.CreateEmpty(), FinalReward, Difficulty, Events), DialogSource.Session);
         yield return Wait.Until(() => energy.IsComplete || energy.IsClosed);
         BackToMap();
     }
@@ -278,7 +278,7 @@ public sealed partial class GameSession
         var bonus = new EndBonus(board);
         yield return Wait.Until(() => scene.IsSkipped || Time.Now > endsAt || bonus.Proceed());
         if (!bonus.IsOver)
-            FinalReward = AccumBonusHelper.CalcSkipReward(board);
+            FinalReward = Match3.EndBonus.CalcSkipReward(board);
     }
 
     /// From here on nothing is owed, and the victory waits for what its bombs add.
@@ -295,7 +295,7 @@ public sealed partial class GameSession
             Win();
         if (!isVictoryToSave)
             return;
-        FinalReward = AccumBonusHelper.CalcSkipReward(board);
+        FinalReward = Match3.EndBonus.CalcSkipReward(board);
         SaveVictory();
     }
 
@@ -303,7 +303,8 @@ public sealed partial class GameSession
     {
         isVictoryToSave = false;
         transactionController.StartTransaction(M3FinishMissionTransaction.Create(
-            missionId, StepsSpend, isVictory: true, Math.Max(0, board.Mission.RemainBoosterCount), FinalReward, board.Statistics.GetData(), ReasonOf(AnalyticFailReason.Win), Events));
+            missionId, StepsSpend, isVictory: true, Math.Max(0, board.Mission.RemainBoosterCount), FinalReward,
+            board.Statistics.GetData(), ReasonOf(AnalyticFailReason.Win), Events));
     }
 
     IEnumerator<Wait> Lose(AnalyticFailReason reason)
@@ -313,7 +314,8 @@ public sealed partial class GameSession
         var record = board.World.Query<AnalyticMissionActionComponent>();
         yield return Wait.Until(() => record.IsEmpty || board.World.Get<AnalyticMissionActionComponent>(record.First).IsReadyToFinish);
         CloseAttempt();
-        transactionController.StartTransaction(M3FinishMissionTransaction.Create(missionId, StepsSpend, isVictory: false, board.Statistics.GetData(), ReasonOf(reason), Events));
+        transactionController.StartTransaction(M3FinishMissionTransaction.Create(missionId, StepsSpend,
+            isVictory: false, board.Statistics.GetData(), ReasonOf(reason), Events));
         if (!payable.HasHearts)
         {
             BackToMap();
@@ -346,7 +348,8 @@ public sealed partial class GameSession
     /// As the server knows it.
     static string ReasonOf(AnalyticFailReason reason) => reason.ToString().ToLowerInvariant();
 
-    int StepsSpend => board.World.Query<CoreAnalyticsComponent>() is { IsEmpty: false } figures ? board.World.Get<CoreAnalyticsComponent>(figures.First).StepsSpend : 0;
+    int StepsSpend => board.World.Query<CoreAnalyticsComponent>() is { IsEmpty: false } figures
+        ? board.World.Get<CoreAnalyticsComponent>(figures.First).StepsSpend : 0;
 
     /// Until the level goes on, or another scene comes.
     void PlayMusic(string name) => resourceManager.LoadMusicAsset(name, clip => music.PlayMusic(clip, MusicVolume));

@@ -1,10 +1,8 @@
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
-using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Transactions;
 
@@ -114,12 +112,14 @@ public sealed partial class GameSession(int missionId) : Component, ILevelSessio
     /// What the win streak puts on the board, and won't any more after a defeat.
     IReadOnlyList<PurchaseFieldItem> StreakToLose =>
         Events.FirstOrDefault(instance => instance.TypeId == WinStreak) is { } streak && eventsModel.ContainsInstanceInSave(streak.Id)
-        && eventsModel.GetStepByProgress(WinStreak, eventsModel.ReadLogicProgress(streak.Id)) is var step && step.Index > eventTypes.GetType(WinStreak).StartStepIndex
+        && eventsModel.GetStepByProgress(WinStreak, eventsModel.ReadLogicProgress(streak.Id)) is var step
+            && step.Index > eventTypes.GetType(WinStreak).StartStepIndex
             ? step.FieldItems ?? [] : [];
 
     void SetBoosters(IReadOnlyList<BoosterType> boosters) => BoosterItems =
     [
-        .. boosters.Select(type => new M3Booster(type, timeBoosters.IsBoosterActive(libBooster.ItemIdByBoosterType(type)) ? BoosterUsePlace.Time : BoosterUsePlace.Start)),
+        .. boosters.Select(type => new M3Booster(type,
+            timeBoosters.IsBoosterActive(libBooster.ItemIdByBoosterType(type)) ? BoosterUsePlace.Time : BoosterUsePlace.Start)),
     ];
 
     void Note(string state)

@@ -1,5 +1,4 @@
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Session;
 
@@ -12,7 +11,8 @@ public readonly record struct LevelGoal(string Picture, int Amount, int InitialA
     /// At least one as long as it isn't reached.
     public int Missing => IsDone ? 0 : Math.Max(1, Amount);
 
-    public static LevelGoal[] Of(LevelXml level) => [.. level.LevelGoals.Select(goal => new LevelGoal(PictureOf(goal.ItemType), goal.Count, goal.Count, false))];
+    public static LevelGoal[] Of(LevelXml level) =>
+        [.. level.LevelGoals.Select(goal => new LevelGoal(PictureOf(goal.ItemType), goal.Count, goal.Count, false))];
 
     public static LevelGoal[] Of(Board board)
     {
@@ -25,5 +25,5 @@ public readonly record struct LevelGoal(string Picture, int Amount, int InitialA
         return goals;
     }
 
-    static string PictureOf(VisualTags kind) => $"board/{ItemKinds.Of(kind).Icon}";
+    static string PictureOf(VisualTags kind) => $"board/{ItemSheets.Kinds.Of(kind).Icon}";
 }

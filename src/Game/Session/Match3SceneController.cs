@@ -39,7 +39,8 @@ public sealed class Match3SceneController : Component, IInstaller, IUpdated
         controller.leave = RoundButton("icon_pause", controller.PauseGame, size: 104).Corner(Anchors.TopRight, 36);
         SignOf(controller.leave).Name = "interface/icon_exit";
         return new("Match3SceneController", new Canvas { SortingOrder = Layers.Hud }, controller, controller.leave,
-            controller.settings = SettingsPanel.Build().At(Anchors.TopRight, -88, -204), GUISkinController.Build().At(Anchors.BottomRight, -88, 88), controller.tapToSkipCover);
+            controller.settings = SettingsPanel.Build().At(Anchors.TopRight, -88, -204),
+            GUISkinController.Build().At(Anchors.BottomRight, -88, 88), controller.tapToSkipCover);
     }
 
     public void Install(Container container) => container.Bind(this);

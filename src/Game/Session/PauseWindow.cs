@@ -1,5 +1,4 @@
 using Cloudlift.Engine.Injection;
-using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;

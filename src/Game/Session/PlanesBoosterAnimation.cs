@@ -21,7 +21,8 @@ public static class PlanesBoosterAnimation
             var plane = Icon("items/planeBooster", Size).At(Anchors.At(-0.15f, 0.35f + 0.14f * i));
             var (area, height, start) = (Area.Of(plane), 0.35f + 0.14f * i, Apart * i);
             // From beyond the left edge to beyond the right one, in a low bow.
-            clip.Value(way => area.Anchors = Anchors.At(-0.15f + 1.3f * way, height + 0.16f * MathF.Sin(way * MathF.PI)), (0, 0), (start, 0), (start + Seconds, 1, Ease.Linear));
+            clip.Value(way => area.Anchors = Anchors.At(-0.15f + 1.3f * way, height + 0.16f * MathF.Sin(way * MathF.PI)),
+                (0, 0), (start, 0), (start + Seconds, 1, Ease.Linear));
             layer.Add(plane);
         }
         motion.Layer().State("Fly", clip.AtEnd(layer.Destroy));

@@ -35,7 +35,8 @@ public sealed class LoadingDialog : Component, IUpdated
     public static SceneObject Build()
     {
         var dialog = new LoadingDialog();
-        dialog.loadingPanel = Column(Value("", Style.Large, Style.Light, Style.Dusk).As(out dialog.counter), Bar(out dialog.bar, colour: "orange", width: 900)).At(Anchors.Bottom, 0, 130);
+        dialog.loadingPanel = Column(Value("", Style.Large, Style.Light, Style.Dusk).As(out dialog.counter), Bar(out dialog.bar, colour: "orange", width: 900))
+            .At(Anchors.Bottom, 0, 130);
         dialog.waitingPanel = Text("CONNECTING", Style.Large, Style.Light, Style.Dusk).At(Anchors.Bottom, 0, 130);
         dialog.loadingPanel.Active = dialog.waitingPanel.Active = false;
         return new(nameof(LoadingDialog), new Canvas { SortingOrder = Layers.Hud, LeastWidth = Style.Slim }, dialog, dialog.loadingPanel, dialog.waitingPanel);

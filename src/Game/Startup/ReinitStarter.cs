@@ -24,8 +24,11 @@ public sealed class ReinitStarter : Component, IReinitStarter
 
     public bool IsRunning { get; private set; }
 
-    /// The player plays with the state that the start has led to.
-    public void MapReached() => hasRestored = false;
+    /// The server's state is here: whatever scene is shown ends.
+    public bool EndsScene => IsRunning && hasRestored;
+
+    /// Both have the same state, or go on with what they have.
+    public void Settled() => hasRestored = false;
 
     public bool StartUpdateFromServer()
     {

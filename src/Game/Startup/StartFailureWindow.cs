@@ -23,10 +23,12 @@ public sealed class StartFailureWindow(Exception failure) : Dialog
 
     protected internal override SceneObject Build()
     {
-        var isOpenTwice = failure is StorageException { IsInUse: true };
-        return Window("StartFailureWindow", Style.Middle, 0, this,
-            Title(isOpenTwice ? "ALREADY_RUNNING" : "CANNOT_START"),
-            isOpenTwice ? Text("ALREADY_RUNNING_TEXT") : Value(failure.Message),
+        if (failure is StorageException { IsInUse: true })
+            return Window("StartFailureWindow", Style.Middle, 0, this, Title("ALREADY_RUNNING"), Text("ALREADY_RUNNING_TEXT"), Foot(BigButton("OK", Close)));
+        // What to do first; the details are for whoever is asked for help.
+        return Window("StartFailureWindow", Style.Middle, 0, this, Title("CANNOT_START"),
+            Text(failure is StorageException ? "CANNOT_START_SAVE" : "CANNOT_START_FILES"),
+            Value(failure.Message, Style.Small, Style.PaleInk),
             Foot(BigButton("OK", Close)));
     }
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 

@@ -51,6 +51,9 @@ public class TextTests
     [InlineData("one two ", 45, "6")]
     [InlineData("one\ntwo\n\nthree", 1000, "3 3 5")]
     [InlineData("well-known", 33, "5 5")]
+    [InlineData("so well-known", 63, "2 10")]
+    [InlineData("чай и торт", 33, "3 5")]
+    [InlineData("one two — six", 45, "3 4 3")]
     [InlineData("aaaaaaaaaaaa", 36, "6 6")]
     public void Lines_break_between_words_and_only_a_long_word_breaks_within(string text, float width, string lettersInLines)
     {

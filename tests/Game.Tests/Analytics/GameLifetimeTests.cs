@@ -38,7 +38,11 @@ public sealed class GameLifetimeTests : IDisposable
         killed.Stage.HasFocus = false;
         var left = new Folder(Directory.CreateTempSubdirectory("lifetime-").FullName);
         foreach (var file in Directory.EnumerateFiles(data.Root, "*", SearchOption.AllDirectories))
-            left.Write(Path.GetRelativePath(data.Root, file), data.Read(Path.GetRelativePath(data.Root, file)));
+        {
+            var copy = left.Resolve(Path.GetRelativePath(data.Root, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy); // Windows lets nobody read what a game has open, but copies it.
+        }
         clock.Pass(40);
 
         using (var next = Start(left))

@@ -15,7 +15,9 @@ public sealed class DialogTests : IDisposable
     sealed class Question(string name) : Dialog
     {
         public int Answers;
-        public bool IsBroken;
+        public bool IsBroken, HasOwnDusk;
+
+        protected override bool UseDefaultBackground => !HasOwnDusk;
 
         protected override SceneObject Build() => IsBroken ? throw new InvalidDataException("no such picture")
             : Window(name, 900, 500, this, Title(name), Button(name, () => { Answers++; Close(); }));
@@ -89,6 +91,23 @@ public sealed class DialogTests : IDisposable
         Assert.Equal((1, true), (below.Answers, below.IsClosed));
         Assert.Equal(["starts 0", "first 0", "top changed 1", "starts 1", "one more 1", "top changed 2",
             "top changed 1", "one less 1", "closed 1", "top changed 0", "none left 0", "closed 0"], heard);
+    }
+
+    [Fact]
+    public void A_window_has_dusk_behind_it_also_above_one_that_brings_its_own()
+    {
+        dialogs.ShowDialogAsync(new Question("BELOW") { HasOwnDusk = true });
+        Assert.Equal(0, Dusk());
+        dialogs.ShowDialogAsync(new Question("ABOVE"));
+        Assert.Equal(1, Dusk());
+        Click("ABOVE");
+        Assert.Equal(0, Dusk());
+
+        float Dusk()
+        {
+            host.Run(0.5f);
+            return host.Stage.Find("Backdrop")!.Need<Group>().Opacity;
+        }
     }
 
     /// Two at once, one closed before it was seen, one closed from behind another, one that can't be built: nothing hangs.

@@ -81,9 +81,13 @@ public sealed class WindowTests : IDisposable
         Assert.Empty(log.Errors);
         Assert.True(device.Triangles > 200);
 
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        host.Run(1);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        // The runtime now and then compiles a method anew on this thread, which allocates, too.
+        Assert.Contains(Enumerable.Range(0, 5), _ =>
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            host.Run(1);
+            return GC.GetAllocatedBytesForCurrentThread() == before;
+        });
     }
 
     sealed class Texts : Dictionary<string, string>, ILocalization
@@ -98,6 +102,7 @@ public sealed class WindowTests : IDisposable
     {
         public int Triangles;
         public void Draw(DrawList list, RenderTexture? target, Color? clear) => Triangles = Math.Max(Triangles, list.Indices.Length / 3);
+        public void Show(RenderTexture picture) { }
         public Task Prepare(Texture texture) => Task.CompletedTask;
         public void Release(Texture texture) { }
         public byte[] Read(RenderTexture? source, out int width, out int height) => throw new NotSupportedException();

@@ -1,6 +1,6 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Game.Library;
-using Cloudlift.LibraryBuilder;
+using Cloudlift.Checks;
 
 namespace Cloudlift.Game.Tests.Library;
 
@@ -45,17 +45,17 @@ public sealed class LibraryCheckTests : IDisposable
         "mapItemStates.json, itemId 101, order 0, actions.name: the game knows no action \"removeItem\"")]
     [InlineData("dialogPhrase", "\"npcId\": 4", "\"npcId\": 9", "dialogPhrase.json, id 701, npcId: there is no npc with the id 9")]
     [InlineData("dialogPhrase", "\"id\": 102,", "\"id\": 101,", "dialogPhrase.json, id 101, id: another record of the table has this id")]
-    [InlineData("dialogPhrase", "\"order\": 3,", "\"order\": 3", "dialogPhrase.json, line 19: ")]
+    [InlineData("dialogPhrase", "\"order\": 3,", "\"order\": 3", "dialogPhrase.json, line 20: ")]
     [InlineData("dialogPhrase", "\"npcEmotion\": \"grumpy\"", "\"npcEmotion\": \"bored\"", "dialogPhrase.json, id 401, npcEmotion: there is no portrait NPC_otto_bored")]
     [InlineData("item", "\"asset\": \"plank\"", "\"asset\": \"plunk\"", "item.json, id 31, asset: there is no picture plunk in content/art/items")]
     [InlineData("rule", "31, 32, 33", "31, 32, 34", "rule.json, movesCost: there is no purchase with the purchaseId 34")]
-    [InlineData("mission", "{ \"id\": 48,", "{ \"id\": 480,", "mission.json, id 480, id: the levels end before it: there is no mission 48")]
+    [InlineData("mission", "{ \"id\": 64,", "{ \"id\": 640,", "mission.json, id 640, id: the levels end before it: there is no mission 64")]
     [InlineData("chestItems", "\"itemId\": 113", "\"itemId\": 999", "chestItems.json, itemId 999, itemId: no QuestItem has this id")]
     [InlineData("booster", "\"hammerBooster\"", "\"hamerBooster\"", "booster.json, itemId 15, asset: the game knows no such booster")]
     [InlineData("purchase", "\"rocket\": 1", "\"rocked\": 1", "purchase.json, purchaseId 32, advancedReward.fieldItems: the board has no \"rocked\"")]
     [InlineData("charactersGroup", "[{ \"npcId\": \"Mara\" }]", "[]", "charactersGroup.json, id 1, data: a group needs somebody who walks")]
     [InlineData("mapItemStates", "\"itemId\": 113, \"order\": 0", "\"itemId\": 113, \"order\": 5", "mapItemStates.json, itemId 113, order 1, order: state 0 is expected here")]
-    [InlineData("actionsContainer", "\"zoom\": 3", "\"zoom\": \"near\"", "actionsContainer.json, id 1, cameraNavigation: ")]
+    [InlineData("actionsContainer", "\"duration\": 1.6", "\"duration\": \"long\"", "actionsContainer.json, id 4, actionsFreeze: ")]
     [InlineData("task", "\"params\": { \"dialogId\": 9 } }", "\"params\": { \"dialogId\": 9 } }, { \"name\": \"episode\", \"params\": { \"episode\": 2 } }",
         "task.json, id 42, endAction: \"episode\" is an offer, gone for good when the game closes before the answer")]
     public void A_slip_is_named_with_table_record_field_and_reason(string table, string right, string wrong, string mistake)
@@ -88,8 +88,7 @@ public sealed class LibraryCheckTests : IDisposable
         }
 
         Assert.Empty(LibraryCheck.Run(copy));
-        var library = new LibraryImpl();
-        library.LoadLibrary(LibrarySources.Join(copy));
+        var library = LibrarySources.Read(copy);
         Assert.Single(library.QuestItems[7]!.Tasks);
     }
 
@@ -103,11 +102,10 @@ public sealed class LibraryCheckTests : IDisposable
     [Fact]
     public void A_new_player_can_begin_the_story()
     {
-        var library = new LibraryImpl();
-        library.LoadLibrary(LibrarySources.Join(Folder.Content()));
+        var library = LibrarySources.Read(Folder.Content());
         Assert.Equal(5, library.Rule.StartReward[Reward.HeartsId]);
-        Assert.Equal([1, 2], library.Chapter.EpisodesOrder);
+        Assert.Equal([1, 2, 3], library.Chapter.EpisodesOrder);
         Assert.Equal(1, library.GameLevels.GetMainLevelForChapter(1));
-        Assert.All(Enumerable.Range(1, 48), id => Assert.Equal(id, library.Missions[id]!.Id));
+        Assert.All(Enumerable.Range(1, 64), id => Assert.Equal(id, library.Missions[id]!.Id));
     }
 }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Hosting;
 using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
 using Cloudlift.Engine.Sound.Events;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map;
@@ -61,6 +62,18 @@ public sealed class ErrandTests : IDisposable
         Tap(Bramble);
         Assert.True(host.RunUntil(() => !IsThere(Bramble), 15));
         Assert.Equal(4, Energy);
+    }
+
+    /// The counters leave it just enough room.
+    [Fact]
+    public void A_price_at_the_upper_edge_hangs_over_its_thing()
+    {
+        var pixel = new Vector2(500, 580);
+        var thing = new SceneObject("Thing") { Position = new(Camera.Main(host.Stage)!.ScreenToWorld(pixel), 0) };
+        Get<ObjectsController>().Object.Add(thing);
+        var price = Get<PopUpCanvasController>().Create(thing, [new(Reward.EnergyId, "energy", 1, 1)], navigateCamera: false);
+        host.Run(0.5f);
+        Assert.Equal(pixel.X, price.Object.Need<Area>().ScreenBounds.Centre.X, 1f);
     }
 
     [Fact]
@@ -173,13 +186,18 @@ public sealed class ErrandTests : IDisposable
         Assert.NotEmpty(heard);
     }
 
-    [Fact]
-    public void What_quests_ask_for_waits_for_the_leader_and_others_clear_the_rest()
+    void PipComesAlong()
     {
         Get<NpcHub>().SetState("Boy", "walks");
         Get<ICharactersGroupModel>().Update(2);
         host.Run(0.5f);
         Get<NpcHub>()["Boy"].MoveImmediately(ExplorationTilePosition.CellCenterToWorld(new(5, 8)), NpcLayer.User);
+    }
+
+    [Fact]
+    public void What_quests_ask_for_waits_for_the_leader_and_others_clear_the_rest()
+    {
+        PipComesAlong();
         Use(Lamp);
         Use(CloudberryBush);
         Assert.True(host.RunUntil(() => Get<NpcHub>()["Boy"].IsWalking, 3));
@@ -190,10 +208,7 @@ public sealed class ErrandTests : IDisposable
     [Fact]
     public void What_only_the_leader_may_do_is_not_forgotten_while_she_is_busy()
     {
-        Get<NpcHub>().SetState("Boy", "walks");
-        Get<ICharactersGroupModel>().Update(2);
-        host.Run(0.5f);
-        Get<NpcHub>()["Boy"].MoveImmediately(ExplorationTilePosition.CellCenterToWorld(new(5, 8)), NpcLayer.User);
+        PipComesAlong();
         Use(Bramble);
         Use(Lamp);
         Assert.True(host.RunUntil(() => IsDone, 30));

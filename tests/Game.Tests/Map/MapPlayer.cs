@@ -1,5 +1,8 @@
+using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Hosting;
+using Cloudlift.Game.Gui;
 using Cloudlift.Game.Map;
+using Cloudlift.Game.Map.Puzzles;
 using Cloudlift.Game.Map.Windows.Talk;
 using Cloudlift.Game.Transactions;
 using Cloudlift.Game.Windows;
@@ -16,6 +19,21 @@ static class MapPlayer
         game.Stage.Container.Get<IScenes>().Start();
     }
 
+    /// The map stands, and the story begins to speak.
+    public static void BeginOnMap(this HeadlessHost game)
+    {
+        GameInstaller.Install(game.Stage);
+        game.Begin();
+        Assert.True(game.RunUntil(() => game.Stage.Find<LevelController>() is { IsLevelLoaded: true }, 10));
+    }
+
+    public static void CloseWindows(this HeadlessHost game)
+    {
+        foreach (var window in game.Stage.Find("Windows")!.CollectBelow<Dialog>())
+            window.Close();
+        game.Run(0.5f);
+    }
+
     /// Until the story has nothing more to say for now.
     public static void SkipTalks(this HeadlessHost game)
     {
@@ -27,6 +45,18 @@ static class MapPlayer
             return game.Stage.Find<LevelController>() is { IsLevelLoaded: true } && game.Stage.Find<TalkDialog>() is null && !queue.HasData;
         }, 60), "the story never stops talking");
         game.Run(0.5f);
+    }
+
+    /// Plays the puzzle that has the map, touch by touch. False when there is none.
+    public static bool PlayPuzzle(this HeadlessHost game)
+    {
+        if (game.Stage.SceneContainer.Find<PuzzleDispatcher>() is not { Current: { } puzzle })
+            return false;
+        var touches = new PuzzleSolver(puzzle.Place).Solve([.. puzzle.Parts.Select(part => part.CurrentState)]);
+        Assert.True(touches != null, $"nobody can solve {puzzle} any more");
+        if (puzzle.IsActive && touches.Length > 0)
+            game.Tap(Camera.Main(game.Stage)!.WorldToScreen(puzzle.Parts[touches[0]].Middle));
+        return true;
     }
 
     public static void SkipComics(this HeadlessHost game) => game.Stage.Find<ComicsWindow>()?.Close();

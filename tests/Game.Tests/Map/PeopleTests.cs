@@ -1,3 +1,4 @@
+using System.Numerics;
 using Cloudlift.Engine.Hosting;
 using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
@@ -64,6 +65,51 @@ public sealed class PeopleTests : IDisposable
         Juna.MoveByTile(new(Hub["Boy"].TileGridPosition), NpcLayer.User);
         host.Run(5);
         Assert.False(NpcHub.IsInFront(Juna.WorldPosition, Hub["Boy"].WorldPosition));
+    }
+
+    [Fact]
+    public void Nobody_walks_through_anybody()
+    {
+        Hub.SetState("Boy", "walks");
+        Juna.MoveImmediately(ExplorationTilePosition.CellCenterToWorld(new(6, 7)), NpcLayer.User);
+        Hub["Boy"].MoveImmediately(ExplorationTilePosition.CellCenterToWorld(new(7, 6)), NpcLayer.Important);
+        Hub["Boy"].ShowAnimation(new(StandardAnimations.Idle1), NpcLayer.Important); // and there he stays
+        Juna.MoveByTile(new(new MapCell(8, 5)), NpcLayer.User);
+        var nearest = float.MaxValue;
+        Assert.True(host.RunUntil(() =>
+        {
+            nearest = Math.Min(nearest, Apart(Juna, Hub["Boy"]));
+            return Juna.TileGridPosition == new MapCell(8, 5);
+        }, 8));
+        Assert.True(nearest > 0.35f, $"so near: {nearest}");
+    }
+
+    [Fact]
+    public void Who_finds_the_way_closed_takes_another_one()
+    {
+        Juna.MoveByTile(new(new MapCell(8, 5)), NpcLayer.User);
+        host.Run(0.2f);
+        var closed = new MapCell(7, 6);
+        Get<ExplorationFieldController>().SetCellObjectId(new ObjectTileSize("gate", closed));
+        Get<OpenTilesController>().VisualLockTiles([closed]);
+        Assert.True(host.RunUntil(() =>
+        {
+            Assert.NotEqual(closed, Juna.TileGridPosition);
+            return Juna.TileGridPosition == new MapCell(8, 5);
+        }, 8));
+    }
+
+    [Fact]
+    public void Whoever_crosses_the_bridge_walks_on_its_planks()
+    {
+        var bridges = Get<FootBridges>();
+        bridges.Set(3, new(14.45f, 6.95f), MapObjectStates.Read(host.Assets.Content)[103, 1].Deck);
+        List<Vector2> way = [.. new MapCell[] { new(12, 12), new(13, 12), new(14, 12), new(14, 13), new(15, 13), new(16, 14) }.Select(ExplorationTilePosition.CellCenterToWorld)];
+        var over = new NpcWay(Get<OpenTilesController>(), bridges, host.Stage, _ => false).OverBridges(way);
+        Assert.Equal((way[0], way[^1]), (over[0], over[^1]));
+        Assert.Contains(new(14.45f, 6.95f), over);
+        Assert.Equal(0.36f, bridges.HeightAt(new(14.45f, 6.95f)), 2);
+        Assert.Equal(over.AsEnumerable().Reverse(), new NpcWay(Get<OpenTilesController>(), bridges, host.Stage, _ => false).OverBridges([.. way.AsEnumerable().Reverse()]));
     }
 
     [Fact]

@@ -64,7 +64,7 @@ public sealed class RandomMapPlayerTests : IDisposable
 
     void ComeToRest()
     {
-        CloseWindows();
+        host.CloseWindows();
         Assert.True(host.RunUntil(() => Get<InteractionQueue>() is { IsEmpty: true, IsServing: false }, 60), "somebody is still busy");
         Assert.True(Get<CharactersGroupController>().HasFreeCharacter);
     }
@@ -91,7 +91,7 @@ public sealed class RandomMapPlayerTests : IDisposable
                 Get<IDialogsController>().ShowDialogAsync(new AnyWindow(), DialogSource.UserInteraction);
                 break;
             case 2 or 3 or 4:
-                CloseWindows();
+                host.CloseWindows();
                 break;
             case < 14 when Get<ObjectsController>().Each().Where(thing => thing.IsAvailable || random.Next(8) == 0).ToArray() is { Length: > 0 } things:
                 var thing = things[random.Next(things.Length)];
@@ -107,13 +107,6 @@ public sealed class RandomMapPlayerTests : IDisposable
                 break;
         }
         host.Run(random.NextSingle() * 0.6f);
-    }
-
-    void CloseWindows()
-    {
-        foreach (var window in host.Stage.Find("Windows")!.CollectBelow<Dialog>())
-            window.Close();
-        host.Run(0.5f);
     }
 
     (bool IsDeleted, int State) StateOf(GameLevelSettings.MapObjectPlace place, GameLevelSettings settings) =>

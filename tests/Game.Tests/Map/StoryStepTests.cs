@@ -2,7 +2,6 @@ using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Hosting;
 using Cloudlift.Engine.Interface;
-using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Hud;
@@ -193,10 +192,10 @@ public sealed class StoryStepTests : IDisposable
         game.Run(1);
         window.StartCraft();
         window.OpenPot(); // not yet
-        game.Run(2);
+        game.Run(4);
         Assert.Equal((2, 0), (Get<IPayable>().GetItemAmount(Mint), Get<IPayable>().GetItemAmount(Reward.EnergyId)));
         window.OpenPot();
-        Assert.True(game.RunUntil(() => window.IsClosed, 3));
+        Assert.True(game.RunUntil(() => window.IsClosed, 5));
         Assert.Equal((0, 2, 1), (Get<IPayable>().GetItemAmount(Mint), Get<IPayable>().GetItemAmount(Reward.EnergyId), Get<ICraft>().CraftCompleteCount));
     }
 

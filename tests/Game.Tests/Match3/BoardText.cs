@@ -1,7 +1,6 @@
 using System.Text;
 using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Tests.Match3;
 
@@ -105,7 +104,7 @@ public static class BoardText
         {
             var kind = KindOf(world, item);
             text.Append(Letters.First(l => l.Kind == kind).Letter);
-            var layers = MathF.Ceiling(world.GetOr(item, new LayerComponent(1)).Value / (float)ItemKinds.Of(kind).HitsEach);
+            var layers = MathF.Ceiling(world.GetOr(item, new LayerComponent(1)).Value / (float)ItemSheets.Kinds.Of(kind).HitsEach);
             if (layers != 1)
                 text.Append(layers);
         }
@@ -123,7 +122,7 @@ public static class BoardText
 
     /// A bomb that has gone off is no longer marked as its kind, and a cover also carries the kind of what it covers.
     static VisualTags KindOf(World world, Entity item) => world.TryGet<BombTypeComponent>(item, out var bomb) ? bomb.Kind
-        : ItemKinds.All.OrderBy(kind => kind.Group != ComponentType.Of<EffectItemComponent>()).First(kind => kind is { Type: { } type, Group: not null } && world.Has(item, type)).Tag;
+        : ItemSheets.Kinds.All.OrderBy(kind => kind.Group != ComponentType.Of<EffectItemComponent>()).First(kind => kind is { Type: { } type, Group: not null } && world.Has(item, type)).Tag;
 
     /// An item with all that lies beneath it. What lies beneath another one goes where that goes, and learns its cell only when it is free.
     static IEnumerable<Entity> Stack(World world, Entity item)

@@ -10,7 +10,7 @@ public sealed class HeadlessViews(Board board) : IItemViewPool
     public static HeadlessView Of(Board board, Entity item) => (HeadlessView)board.World.Get<IItemView>(item);
 
     /// Kinds that never have a picture.
-    static bool IsInvisible(VisualTags tag) => tag is VisualTags.PointBomb || ItemKinds.Of(tag).Type == null;
+    static bool IsInvisible(VisualTags tag) => tag is VisualTags.PointBomb || ItemSheets.Kinds.Of(tag).Type == null;
 
     public IItemView? GetItemFromPool(VisualTags tag, Vector3 position, Entity entity, int layer)
     {

@@ -194,7 +194,7 @@ public class LevelBuilderTests
     public void A_level_in_frames_is_shown_from_its_last_frame_to_its_first_which_is_played()
     {
         using var log = Log.Capture();
-        using var board = new Board(TuningFile.Read(Folder.Content()));
+        using var board = new Board(Rulebook.All, TuningFile.Read(Folder.Content()));
         new M3TestAdapter(board).Lead();
         LevelBuilder.InitLevel(board, LevelReader.Read(Level("""
             <FrameScheme SizeX="4" SizeY="2"><Frames><FrameSchemeInfo/><FrameSchemeInfo PosY="2"/><FrameSchemeInfo PosY="9"/></Frames></FrameScheme>

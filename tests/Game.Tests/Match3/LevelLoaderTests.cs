@@ -6,7 +6,6 @@ using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 using Cloudlift.Game.Model;
 
 namespace Cloudlift.Game.Tests.Match3;

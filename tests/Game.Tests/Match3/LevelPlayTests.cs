@@ -1,5 +1,4 @@
 using Cloudlift.Engine.Assets;
-using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Match3;
 using Cloudlift.Game.Match3.Levels;
 
@@ -36,11 +35,42 @@ public class LevelPlayTests
     }
 
     [Theory]
+    [InlineData("5", 1)]
+    [InlineData("30", 2)]
+    [InlineData("43", 1)]
+    [InlineData("47", 1)]
+    public void Pauses_change_nothing_in_a_whole_game(string name, int seed) => Assert.Equal(Play(name, seed, hasPauses: false), Play(name, seed, hasPauses: true));
+
+    /// The board before each move, by the moves that the game would hint. Game time stands still during a pause.
+    static List<string> Play(string name, int seed, bool hasPauses)
+    {
+        using var board = new TestBoard(LevelReader.Read(File.ReadAllText(Folder.Content().Resolve($"levels/{name}.xml")), name), seed) { IsMixed = true };
+        var (adapter, chance, isOver, boards) = (new M3TestAdapter(board.Board), new Random(seed), false, new List<string>());
+        board.Board.Mission.OnMissionComplete += (_, _) => isOver = true;
+        for (var left = 60 / TestBoard.Frame; left > 0 && !isOver; left--)
+        {
+            if (hasPauses && chance.Next(40) == 0)
+            {
+                board.Board.LifeTime.Pause();
+                for (var frames = chance.Next(1, 30); frames > 0; frames--)
+                    board.Board.Update(0);
+                board.Board.LifeTime.Play();
+            }
+            board.Step();
+            if (!adapter.CanMakeTurn || board.World.Query<HintCountdownComponent>().IsEmpty)
+                continue;
+            boards.Add($"{board.MovesLeft} moves left\n{board}");
+            adapter.MakeHintedMove();
+        }
+        return boards;
+    }
+
+    [Theory]
     [InlineData("1", VisualTags.RedItem, VisualTags.RedItem, VisualTags.RedItem)]
     [InlineData("4", VisualTags.CyanItem, VisualTags.CyanItem, VisualTags.CyanItem, VisualTags.CyanItem, VisualTags.CyanItem)]
     [InlineData("25", VisualTags.BlueItem, VisualTags.Rope, VisualTags.BlueItem)]
     [InlineData("27", VisualTags.RedItem, VisualTags.Ice, VisualTags.Ice)]
-    [InlineData("30", VisualTags.CyanItem, VisualTags.CyanItem, VisualTags.CyanItem)]
+    [InlineData("30", VisualTags.BlueItem, VisualTags.BlueItem, VisualTags.BlueItem)]
     [InlineData("32", VisualTags.VioletItem, VisualTags.VioletItem, VisualTags.VioletItem)]
     [InlineData("33", VisualTags.YellowItem, VisualTags.YellowItem, VisualTags.YellowItem)]
     [InlineData("35", VisualTags.RedItem, VisualTags.RedItem, VisualTags.RedItem)]
@@ -48,8 +78,9 @@ public class LevelPlayTests
     [InlineData("38", VisualTags.GreenItem, VisualTags.GreenItem, VisualTags.GreenItem)]
     [InlineData("40", VisualTags.RedItem, VisualTags.RedItem, VisualTags.RedItem)]
     [InlineData("42", VisualTags.GreenItem, VisualTags.GreenItem, VisualTags.GreenItem)]
-    [InlineData("43", VisualTags.RedItem, VisualTags.RedItem, VisualTags.RedItem, VisualTags.RedItem)]
-    [InlineData("44", VisualTags.RedItem, VisualTags.RedItem, VisualTags.RedItem)]
+    [InlineData("43", VisualTags.GreenItem, VisualTags.GreenItem, VisualTags.GreenItem, VisualTags.GreenItem)]
+    [InlineData("44", VisualTags.GreenItem, VisualTags.GreenItem, VisualTags.GreenItem)]
+    [InlineData("49", VisualTags.GreenItem, VisualTags.GreenItem, VisualTags.GreenItem)]
     public void The_first_hint_teaches_what_the_level_is_about(string name, params VisualTags[] items)
     {
         var document = File.ReadAllText(Folder.Content().Resolve($"levels/{name}.xml"));

@@ -3,7 +3,6 @@ using Cloudlift.Engine.Chance;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Tests.Match3;
 
@@ -44,7 +43,7 @@ public sealed class TestBoard : IDisposable
     {
         var random = new RandomHelper();
         random.Restart(seed);
-        Board = new Board(Tuning, random);
+        Board = new Board(Rulebook.All, Tuning, random);
         Board.Views.Items = new HeadlessViews(Board);
         busy = World.Query(Busy);
         IsMixed = false;

@@ -1,7 +1,6 @@
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
-using Cloudlift.Game.Saves;
 using Cloudlift.Game.Transactions;
 using static Cloudlift.Game.Tests.TestPlayer;
 

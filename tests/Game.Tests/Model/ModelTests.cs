@@ -2,6 +2,7 @@ using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Saves;
+using Cloudlift.Game.Startup;
 
 namespace Cloudlift.Game.Tests;
 

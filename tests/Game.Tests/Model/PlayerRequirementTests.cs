@@ -1,6 +1,5 @@
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
-using Cloudlift.Game.Saves;
 
 namespace Cloudlift.Game.Tests;
 

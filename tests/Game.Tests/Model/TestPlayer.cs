@@ -5,7 +5,8 @@ using Cloudlift.Engine.Injection;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Saves;
-using Cloudlift.LibraryBuilder;
+using Cloudlift.Game.Startup;
+using Cloudlift.Checks;
 
 namespace Cloudlift.Game.Tests;
 
@@ -28,7 +29,7 @@ public sealed class TestPlayer : IDisposable
         }
         """;
 
-    readonly ReadOnlyMemory<byte> design;
+    ReadOnlyMemory<byte> design;
     readonly SaveFolder folder = new();
 
     /// The tables given come beside those of the island, or in their place.
@@ -49,6 +50,22 @@ public sealed class TestPlayer : IDisposable
 
     /// A new player of the real story.
     public static TestPlayer OfTheStory() => new(LibrarySources.Join(Folder.Content()));
+
+    /// ...as it was when it had only these quests.
+    public static TestPlayer OfTheStory(Predicate<int> hasQuest)
+    {
+        var story = JsonNode.Parse(LibrarySources.Join(Folder.Content()))!.AsObject();
+        foreach (var (table, quest) in new[] { ("quest", "id"), ("task", "questId") })
+            story[table] = new JsonArray([.. story[table]!.AsArray().Where(record => hasQuest((int)record![quest]!)).Select(record => record!.DeepClone())]);
+        return new(Encoding.UTF8.GetBytes(story.ToJsonString()));
+    }
+
+    /// Quits the game, and starts today's.
+    public void Update()
+    {
+        design = LibrarySources.Join(Folder.Content());
+        Restart();
+    }
 
     public Container Process { get; private set; } = null!;
     public TestClock Clock { get; } = new();

@@ -1,6 +1,5 @@
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Game.Library;
-using Cloudlift.Game.Model;
 
 namespace Cloudlift.Game.Tests;
 

@@ -55,6 +55,7 @@ public sealed class IdentityTests : IDisposable
         var switches = new ProjectPreferences(preferences, Folder.Content());
         Assert.Equal(read, $"{switches.Branch} {switches.ReinitBlocked} {switches.UseMatch3DebugLevels}");
         switches.BlockM3Tutorial = true;
+        Assert.True(switches.BlockM3Tutorial);
         Assert.Equal(read, $"{new ProjectPreferences(preferences, Folder.Content()).Branch} {switches.ReinitBlocked} {switches.UseMatch3DebugLevels}");
     }
 

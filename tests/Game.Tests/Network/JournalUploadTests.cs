@@ -1,5 +1,4 @@
 using System.Globalization;
-using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Hosting;
 using Cloudlift.Game.Library;

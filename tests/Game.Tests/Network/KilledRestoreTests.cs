@@ -17,7 +17,7 @@ public sealed class KilledRestoreTests
         using var server = new GameServer();
         using var save = new SaveFolder(open: false);
         var (version, random) = (0, new Random(1));
-        server.Offer = () => server.Files["lib/lib.json.gz"] = GameServer.Compress(Encoding.UTF8.GetBytes(string.Concat(Enumerable.Repeat($"{++version} ", 50_000))));
+        server.Offer = () => server.Files["assets/file.gz"] = GameServer.Compress(Encoding.UTF8.GetBytes(string.Concat(Enumerable.Repeat($"{++version} ", 50_000))));
         for (var i = 0; i < Kills; i++)
         {
             KilledGame.Run(save, random.Next(60), arguments: server.Address);
@@ -34,6 +34,6 @@ public sealed class KilledRestoreTests
         Assert.Equal([number], storage.GetAllValues<Item>().Select(row => (long)row.amount).Distinct());
         Assert.Equal([number], storage.GetAllValues<Quest>().Select(row => (long)row.status).Distinct());
         Assert.Equal([number], storage.GetAllValues<Saves.Rows.MetaObject>().Select(row => (long)row.state).Distinct());
-        Assert.Single(new LoadingHelper(save.Data, save.Data).DecompressFromFile("lib/lib.json.gz").Split(' ', StringSplitOptions.RemoveEmptyEntries).Distinct());
+        Assert.Single(new LoadingHelper(save.Data, save.Data).DecompressFromFile("assets/file.gz").Split(' ', StringSplitOptions.RemoveEmptyEntries).Distinct());
     }
 }

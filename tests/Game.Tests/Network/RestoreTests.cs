@@ -4,6 +4,7 @@ using Cloudlift.Game.Model;
 using Cloudlift.Game.Network;
 using Cloudlift.Game.Saves;
 using Cloudlift.Game.Saves.Rows;
+using Cloudlift.Game.Startup;
 using Cloudlift.Game.Transactions;
 
 namespace Cloudlift.Game.Tests.Network;
@@ -71,6 +72,9 @@ public sealed class RestoreTests : IDisposable
     [InlineData("\"sorry\"")]
     [InlineData("""{"m3level": 9, "player": {"chapter": 2}, "seed": 1, "currentLevel": 21, "cnt": 60, "groupId": 2}""")]
     [InlineData("""{"m3level": 9, "player": {"chapter": 3}, "seed": 1, "currentLevel": 31, "cnt": 60, "groupId": 1, "inventory": []}""")]
+    [InlineData("""{"m3level": -5, "player": {"chapter": 2}, "seed": 1, "currentLevel": 21, "cnt": 60, "groupId": 2, "inventory": []}""")]
+    [InlineData("""{"m3level": 9, "player": {"chapter": 2}, "seed": 1, "currentLevel": 21, "cnt": 60, "groupId": 2, "inventory": [{"k": 3, "v": -900}]}""")]
+    [InlineData("""{"m3level": 9, "player": {"chapter": 2}, "seed": 1, "currentLevel": 21, "cnt": 60, "groupId": 2, "inventory": [{"k": 3, "v": 1e20}]}""")]
     [InlineData("""{"m3level": "many", "player": {"chapter": 2}, "seed": 1, "currentLevel": 21, "cnt": 60, "groupId": 2, "inventory": []}""")]
     public void What_is_no_state_changes_nothing(string state)
     {

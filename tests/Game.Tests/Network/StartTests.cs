@@ -5,10 +5,10 @@ using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Hosting;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
+using Cloudlift.Game.Map;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Network;
 using Cloudlift.Game.Session;
-using Cloudlift.Game.Transactions;
 using Cloudlift.Game.Windows;
 using Cloudlift.TestServer;
 
@@ -88,6 +88,80 @@ public sealed class StartTests : IDisposable
         for (var start = 0; start < 2; start++)
             using (var game = new OnlineGame(server, data).ToMap())
                 Assert.True(game.Get<LibMissions>().Count > 0 && game.Get<LibGameLevels>().Count > 0);
+    }
+
+    /// Read without complaint, they left nobody on the map to walk, or no island to begin on, at every start.
+    [Theory]
+    [InlineData("\"npcStates\"", "\"npcStated\"")]
+    [InlineData("\"gameLevels\":[{\"id\":1,", "\"gameLevels\":[{\"id\":0,")]
+    public void Tables_with_one_wrong_word_still_make_a_map(string right, string wrong)
+    {
+        var tables = Folder.Content().ReadText("lib/lib.json");
+        Assert.Contains(right, tables);
+        server.Files["lib/lib.json.gz"] = GameServer.Compress(Encoding.UTF8.GetBytes(tables.Replace(right, wrong)));
+        using var game = new OnlineGame(server, data).ToMap();
+        Assert.True(game.RunUntil(() => game.Stage.Find<LevelController>() is { IsLevelLoaded: true }));
+    }
+
+    [Fact]
+    public void A_small_file_that_unpacks_to_a_flood_replaces_nothing()
+    {
+        using (new OnlineGame(server, data).ToMap()) { }
+        var before = data.Read("lib/lib.json.gz");
+        server.Files["lib/lib.json.gz"] = GameServer.Compress(new byte[64 << 20]);
+        using (new OnlineGame(server, data).ToMap())
+            Assert.Equal(before, data.Read("lib/lib.json.gz"));
+    }
+
+    [Fact]
+    public void Before_the_player_agrees_nothing_leaves_the_computer()
+    {
+        using var host = new HeadlessHost(data: data);
+        GameInstaller.Install(host.Stage, server.Address);
+        host.Stage.Container.Get<IScenes>().Start();
+        Assert.True(host.RunUntil(() => host.Stage.Find<PrivacyPolicyWindow>() is not null));
+        host.Run(20);
+        Thread.Sleep(200);
+        Assert.Empty(server.Requests);
+        host.Stage.Find<DialogsController>()!.CloseDialog<PrivacyPolicyWindow>();
+        Assert.True(host.RunUntil(() => { Thread.Sleep(1); return server.Requests.Contains("getIndexer"); }));
+    }
+
+    [Fact]
+    public void A_slow_server_keeps_nobody_from_the_map_and_is_greeted_behind_it()
+    {
+        server.Trouble = asked =>
+        {
+            if (asked == "getIndexer")
+                Thread.Sleep(5000);
+            return Fault.None;
+        };
+        var since = Environment.TickCount64;
+        using var game = new OnlineGame(server, data).ToMap();
+        Assert.False(game.Get<Account>().IsSignedIn, $"the map came after {Environment.TickCount64 - since} ms");
+        Assert.True(game.RunUntil(() => game.Get<Account>().IsSignedIn && game.WaitingCommands == 0));
+        Assert.True(game.IsOnMap);
+    }
+
+    [Fact]
+    public void A_state_that_is_long_in_coming_keeps_nobody_from_the_map()
+    {
+        server.State = JsonNode.Parse("""
+            {"m3level": 2, "player": {"chapter": 1}, "seed": 1, "currentLevel": 1, "cnt": 5, "groupId": 1, "inventory": [{"k": 3, "v": 777}, {"k": 8, "v": 4}]}
+            """)!.AsObject();
+        var asked = 0;
+        server.Trouble = what =>
+        {
+            if (what == "getFullInfo" && ++asked == 2)
+                Thread.Sleep(6000);
+            return Fault.None;
+        };
+        using var game = new OnlineGame(server, data).ToMap();
+        Assert.NotEqual(777, game.Get<IPayable>().GetItemAmount(Reward.GoldId));
+        Assert.True(game.RunUntil(() => game.Stage.Find<ResetProgressWindow>() is not null));
+        game.Stage.Find<ResetProgressWindow>()!.Close();
+        Assert.True(game.RunUntil(() => game.Stage.SceneName == GameScenes.StartName));
+        Assert.Equal(777, game.ToMap().Get<IPayable>().GetItemAmount(Reward.GoldId));
     }
 
     [Fact]

@@ -6,8 +6,9 @@ namespace Cloudlift.Game.Tests;
 static class KilledGame
 {
     /// <param name="milliseconds">for which it has played</param>
+    /// <param name="meanwhile">happens while it plays</param>
     /// <param name="arguments">what it plays: see KilledPlayer</param>
-    public static void Run(SaveFolder save, int milliseconds, bool isKilledWhileItStarts = false, params string[] arguments)
+    public static void Run(SaveFolder save, int milliseconds, bool isKilledWhileItStarts = false, Action? meanwhile = null, params string[] arguments)
     {
         using var player = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "KilledPlayer.dll"), save.Data.Root, .. arguments])
         {
@@ -16,6 +17,7 @@ static class KilledGame
         if (!isKilledWhileItStarts)
             Assert.Equal("playing", player.StandardOutput.ReadLine());
         Thread.Sleep(milliseconds);
+        meanwhile?.Invoke();
         player.Kill();
         player.WaitForExit();
     }

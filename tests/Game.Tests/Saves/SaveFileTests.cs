@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Text;
-using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Game.Saves;
 
@@ -19,10 +18,12 @@ public sealed class SaveFileTests : IDisposable
     }
 
     [Theory]
-    [InlineData("no database at all")]
-    [InlineData("cut off")]
-    [InlineData("a broken page")]
-    public void A_damaged_save_is_set_aside_and_the_player_can_go_on(string damage)
+    [InlineData("no database at all", false)]
+    [InlineData("cut off", false)]
+    [InlineData("cut off", true)]
+    [InlineData("a broken page", false)]
+    [InlineData("a broken page", true)]
+    public void A_damaged_save_is_set_aside_and_its_copy_opened(string damage, bool isCopyDamaged)
     {
         var quests = new QuestStorage(save.Storage);
         quests.Fill();
@@ -38,14 +39,69 @@ public sealed class SaveFileTests : IDisposable
         else
             bytes.AsSpan(bytes.Length - 4096, 2048).Fill(0x5a);
         File.WriteAllBytes(save.Path, bytes);
+        if (isCopyDamaged)
+            save.Data.Write("saves/DataStorage.copy.gz", bytes);
+
+        for (var start = 0; start < 2; start++)
+        {
+            save.Storage.Open();
+            quests.Fill();
+            Assert.Equal(isCopyDamaged ? 0 : 2999, quests.quests.Count);
+            var aside = Assert.Single(Directory.GetFiles(Path.GetDirectoryName(save.Path)!, "*damaged*"));
+            Assert.Equal(bytes, File.ReadAllBytes(aside));
+            Assert.Contains(log.Errors, error => error.Contains(aside));
+            save.Storage.Finish();
+        }
+        Assert.Equal(isCopyDamaged ? SaveNews.BegunAnew : SaveNews.CopyOpened, save.Storage.News);
+    }
+
+    /// No other check can tell what became of a number.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Gold_that_the_disk_forgot_comes_back_from_the_copy(bool isGone)
+    {
+        var items = new InventoryStorage(save.Storage);
+        items.Fill();
+        items.items[3] = 0x123456;
+        save.Storage.Save();
+        save.Storage.Finish();
+        var (bytes, time) = (File.ReadAllBytes(save.Path), File.GetLastWriteTimeUtc(save.Path));
+        bytes[bytes.AsSpan().IndexOf([(byte)0x12, (byte)0x34, (byte)0x56])] = 0;
+        File.WriteAllBytes(save.Path, bytes);
+        File.SetLastWriteTimeUtc(save.Path, time);
+        if (isGone)
+            File.Delete(save.Path);
 
         save.Storage.Open();
+        items.Fill();
+        Assert.Equal((0x123456, SaveNews.CopyOpened), (items.items[3], save.Storage.News));
+    }
 
+    /// Windows lets nobody delete what is open.
+    [Fact]
+    public void A_folder_that_is_deleted_while_the_game_is_played_comes_back_with_everything()
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+        var quests = new QuestStorage(save.Storage);
         quests.Fill();
-        Assert.Empty(quests.quests);
-        var aside = Assert.Single(Directory.GetFiles(Path.GetDirectoryName(save.Path)!, "*damaged*"));
-        Assert.Equal(bytes, File.ReadAllBytes(aside));
-        Assert.Contains(aside, Assert.Single(log.Errors));
+        foreach (var quest in new[] { 1, 2, 3 })
+        {
+            quests.quests[quest] = 2;
+            save.Storage.Save();
+            Directory.Delete(save.Data.Root, recursive: true);
+        }
+        var saver = new ChangeSaver(save.Storage);
+        for (var frame = 0; frame < 60; frame++)
+            saver.Update();
+        Assert.Equal(3, save.AfterAKill().GetAllValues<Saves.Rows.Quest>().Count);
+        quests.quests[4] = 2;
+        save.Storage.Save();
+        Assert.Equal(SaveNews.WrittenAnew, save.Storage.News);
+        Assert.Equal(4, save.AfterAKill().GetAllValues<Saves.Rows.Quest>().Count);
+        Directory.Delete(save.Data.Root, recursive: true);
+        Assert.Equal(4, save.Restart().GetAllValues<Saves.Rows.Quest>().Count);
     }
 
     /// Each of them let the game play on, and lost something or never saved again.
@@ -58,6 +114,7 @@ public sealed class SaveFileTests : IDisposable
     public void A_declaration_with_a_wrong_letter_is_damage(string right, string wrong)
     {
         new ChangeSaver(save.Storage).Dispose();
+        save.Data.Delete("saves/DataStorage.copy.gz");
         var bytes = File.ReadAllBytes(save.Path);
         var at = bytes.AsSpan().IndexOf(Encoding.ASCII.GetBytes(right));
         Encoding.ASCII.GetBytes(wrong).CopyTo(bytes, at);
@@ -95,10 +152,11 @@ public sealed class SaveFileTests : IDisposable
         quests.Fill();
         quests.quests[1] = 2;
         save.Storage.Save();
-        var killed = File.ReadAllBytes(save.Path + "-wal");
+        File.Copy(save.Path + "-wal", save.Path + ".killed");
         save.Storage.Finish();
         File.Delete(save.Path);
-        File.WriteAllBytes(save.Path + "-wal", killed);
+        save.Data.Delete("saves/DataStorage.copy.gz");
+        File.Move(save.Path + ".killed", save.Path + "-wal");
 
         save.Storage.Open();
         quests.Fill();
@@ -124,8 +182,9 @@ public sealed class SaveFileTests : IDisposable
     [Fact]
     public void A_second_game_on_the_same_save_is_refused()
     {
-        var failure = Assert.Throws<StorageException>(() => new Storage(save.Data, SaveFolder.Program));
-        Assert.Contains("in use by another program", failure.Message);
+        save.Storage.Finish();
+        KilledGame.Run(save, 0, meanwhile: () =>
+            Assert.Contains("in use by another program", Assert.Throws<StorageException>(() => new Storage(save.Data, SaveFolder.Program)).Message));
         Assert.Empty(Directory.GetFiles(Path.GetDirectoryName(save.Path)!, "*damaged*"));
     }
 

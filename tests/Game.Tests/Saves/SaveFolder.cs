@@ -27,14 +27,30 @@ public sealed class SaveFolder : IDisposable
         return Storage = new Storage(Data, Program);
     }
 
+    /// Ends a game as if it were killed: what is on the disk in the middle of a frame is all that its folder keeps.
+    public static void Kill(IDisposable game, Folder data)
+    {
+        var saves = data.Resolve("saves");
+        var left = saves + "-left";
+        Copy(saves, left);
+        game.Dispose();
+        Directory.Delete(saves, recursive: true);
+        Directory.Move(left, saves);
+    }
+
+    static void Copy(string saves, string to)
+    {
+        Directory.CreateDirectory(to);
+        foreach (var file in Directory.GetFiles(saves))
+            File.Copy(file, System.IO.Path.Combine(to, System.IO.Path.GetFileName(file)));
+    }
+
     /// What would be left if the game were killed now.
     public Storage AfterAKill()
     {
         var copy = new SaveFolder(open: false);
         copies.Add(copy);
-        Directory.CreateDirectory(copy.Data.Resolve("saves"));
-        foreach (var file in Directory.GetFiles(Data.Resolve("saves")))
-            File.Copy(file, copy.Data.Resolve("saves/" + System.IO.Path.GetFileName(file)));
+        Copy(Data.Resolve("saves"), copy.Data.Resolve("saves"));
         return copy.Storage = new Storage(copy.Data, Program);
     }
 

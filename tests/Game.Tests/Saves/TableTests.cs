@@ -164,7 +164,7 @@ public sealed class TableTests : IDisposable
         puzzles.puzzles[id] = Puzzle(steps: [1, 5, 3, 4]) with { IsActive = false }; // from scratch, as the map does
         Storage.Save();
         Assert.Contains("PuzzleStorage, no equal row.Parts: 3 and local.Parts: 4", log.Errors);
-        Assert.Equal([0, 1, 5, 3], Storage.GetAllValues<PuzzlePart>().Select(part => part.partSteps));
+        Assert.Equal([0, 1, 5, 3, 4], Storage.GetAllValues<PuzzlePart>().Select(part => part.partSteps));
         Assert.Equal(0, Assert.Single(Storage.GetAllValues<Puzzle>()).isActive);
 
         puzzles.puzzles.Remove(id);

@@ -1,12 +1,10 @@
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Entities;
-using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Session;
 using Cloudlift.Game.Transactions;
-using Cloudlift.Game.Windows;
 
 namespace Cloudlift.Game.Tests.Session;
 

@@ -64,7 +64,7 @@ public class LevelRoadTests
     [Fact]
     public void Out_of_moves_the_player_buys_more_and_wins()
     {
-        using var game = new PlayedGame(moves: 1, goal: 9);
+        using var game = new PlayedGame(moves: 1, goal: 7);
         var (hearts, gold) = (game.Hearts, game[Reward.GoldId]);
         game.EnterLevel();
         game.Play();

@@ -21,11 +21,13 @@ sealed class PlayedGame : IDisposable
 
     /// <param name="moves">of every level</param>
     /// <param name="goal">red ones to collect</param>
-    public PlayedGame(int moves = 15, int goal = 15, Folder? data = null, int seed = 1)
+    /// <param name="hasLessons">only where they are what it is about: players who know everything need none</param>
+    public PlayedGame(int moves = 15, int goal = 15, Folder? data = null, int seed = 1, bool hasLessons = false)
     {
         Host = new(seed, data: data);
         Host.Stage.Container.Bind<TimeProvider>(new TestClock());
         GameInstaller.Install(Host.Stage);
+        Host.Stage.Container.Get<ProjectPreferences>().BlockM3Tutorial = !hasLessons;
         var level = FirstLevel(moves, goal);
         foreach (var mission in Host.Stage.Container.Get<LibMissions>().EachItem)
             SetLevel(mission.Asset, level);

@@ -4,7 +4,6 @@ using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Map.VisualActions;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 using Cloudlift.Game.Transactions;
 
 namespace Cloudlift.Game.Tests.Session;

@@ -1,9 +1,6 @@
-using System.Text.Json.Nodes;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Saves;
 using Cloudlift.Game.Transactions;
-using static Cloudlift.Game.Tests.TestPlayer;
 
 namespace Cloudlift.Game.Tests;
 

@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Cloudlift.Game.Library;
-using Cloudlift.Game.Model;
 using Cloudlift.Game.Transactions;
 
 namespace Cloudlift.Game.Tests;

@@ -1,6 +1,6 @@
 using Cloudlift.Engine.Diagnostics;
-using Cloudlift.Game.Model;
 using Cloudlift.Game.Saves;
+using Cloudlift.Game.Startup;
 using Cloudlift.Game.Transactions;
 using static Cloudlift.Game.Tests.TestPlayer;
 

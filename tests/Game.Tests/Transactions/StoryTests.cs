@@ -9,10 +9,14 @@ namespace Cloudlift.Game.Tests;
 /// Somebody plays the shipped story task by task, and wins a level whenever there is too little energy.
 public sealed class StoryTests : IDisposable
 {
-    const int Ferry = 112;
+    const int Kettle = 1, Letterfall = 2, Nightlight = 3, LastTalk = 31;
+
+    /// Each island's, in the state in which it leaves.
+    static readonly Dictionary<int, int> ferries = new() { [Kettle] = 112, [Letterfall] = 210 };
+
     const int PatienceOfPlayers = 3; // levels for one step of the story
 
-    readonly TestPlayer player = TestPlayer.OfTheStory();
+    TestPlayer player = TestPlayer.OfTheStory();
     readonly List<int> heard = [];
 
     ILibrary Library => player.Get<ILibrary>();
@@ -26,14 +30,45 @@ public sealed class StoryTests : IDisposable
     {
         using var log = Log.Capture();
         player.Start(new UserRegisterTransaction());
-        PlayIsland(1);
-        player.Start(UseItemTransaction.Create(Ferry, MapItemType.QuestItem));
-        player.Start(player.Watch().OfType<NoCompleteCollectionActionData>().Single().Transaction);
-        PlayIsland(2);
+        PlayIsland(Kettle);
+        Travel(Kettle);
+        PlayIsland(Letterfall);
+        Travel(Letterfall);
+        PlayIsland(Nightlight);
 
-        Assert.Equal(Enumerable.Range(1, 14), heard);
+        Assert.Equal(Enumerable.Range(1, LastTalk), heard);
         Assert.InRange(Level, 15, Library.Missions.Count);
         Assert.Empty(log.Errors);
+    }
+
+    /// They had seen the end when Letterfall was the last island.
+    [Fact]
+    public void An_older_save_finds_the_way_on_and_loses_nothing()
+    {
+        const int VeryFarUp = 9;
+        player.Dispose();
+        player = TestPlayer.OfTheStory(quest => quest < VeryFarUp);
+        player.Start(new UserRegisterTransaction());
+        PlayIsland(Kettle);
+        Travel(Kettle);
+        PlayIsland(Letterfall);
+        var gold = player.Purse.GetItemAmount(Reward.GoldId);
+
+        player.Update();
+        PlayIsland(Letterfall);
+
+        Assert.Equal(VeryFarUp, Assert.Single(player.Quests.ActiveQuests).QuestId);
+        Assert.Equal(gold, player.Purse.GetItemAmount(Reward.GoldId));
+        Travel(Letterfall);
+        Assert.Equal(Nightlight, player.Info.Chapter.CurrentChapter);
+    }
+
+    void Travel(int from)
+    {
+        player.Start(UseItemTransaction.Create(ferries[from], MapItemType.QuestItem));
+        ActionDataBase[] seen = [.. player.Watch()];
+        Listen(seen);
+        player.Start(seen.OfType<NoCompleteCollectionActionData>().Single().Transaction);
     }
 
     void PlayIsland(int island)
@@ -73,5 +108,13 @@ public sealed class StoryTests : IDisposable
     int WhoGives(int item) => Library.MapItems.EachItem.First(thing => player.QuestItems.GetOrCreateObject(OnMap(thing.Id)) is { IsDeleted: false } there
         && Library.MapItems[thing.Id, there.State]?.Reward.AllItemIds.Contains(item) == true).Id;
 
-    void Listen() => heard.AddRange(player.Watch().OfType<TalkDialogActionData>().SelectMany(talk => talk.DialogIds));
+    void Listen() => Listen([.. player.Watch()]);
+
+    /// Scenes are watched to their end: only then they are saved.
+    void Listen(ActionDataBase[] seen)
+    {
+        heard.AddRange(seen.OfType<TalkDialogActionData>().SelectMany(talk => talk.DialogIds));
+        foreach (var scene in seen.OfType<ActionsContainerActionData>())
+            player.Start(ActionsContainerTransaction.Create(scene.LibId, ActionsContainerStatus.Completed));
+    }
 }

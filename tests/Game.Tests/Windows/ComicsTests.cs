@@ -1,6 +1,5 @@
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Hosting;
-using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Windows;

@@ -1,7 +1,10 @@
+using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Hosting;
+using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
+using Cloudlift.Game.Library;
 using Cloudlift.Game.Transactions;
 using Cloudlift.Game.Windows;
 
@@ -60,5 +63,43 @@ public sealed class EventTests : IDisposable
         Assert.False(december.IsAlive);
         host.Run(61);
         Assert.NotNull(Badge);
+    }
+
+    /// As long as anybody holds them back, and however often: they are only told about once.
+    [Fact]
+    public void Events_wait_until_everybody_lets_them_speak()
+    {
+        var map = new Hold();
+        host.Open(new SceneDefinition("Map", () => [DialogsController.Build(), new SceneObject("Hud", new Canvas(), map, EventBadges.OnMap())]));
+        map.IsSomethingShown = true;
+        host.Run(5);
+        Assert.Null(Window);
+        map.IsSomethingShown = false;
+        host.Run(1);
+        map.IsSomethingShown = true; // somebody is quicker
+        host.Run(0.1f);
+        map.IsSomethingShown = false;
+        host.Run(1.5f);
+        Assert.Null(Window);
+        Assert.True(host.RunUntil(() => Window is not null, 1));
+    }
+
+    /// The tables may be newer than the game.
+    [Fact]
+    public void An_event_of_an_unknown_type_is_named_once_and_left_out()
+    {
+        using var log = Log.Capture();
+        LibEventInstance[] played = [new(900, 99, clock.Now.UtcDateTime, 5, 0), host.Stage.Container.Get<ILibEventSchedule>().Last()];
+        host.Open(new SceneDefinition("Map", () => [DialogsController.Build(), new SceneObject("Hud", new Canvas(), EventBadges.After(BadgePlace.RetryWindow, played))]));
+        host.Run(1);
+        Assert.Single(host.Stage.Find("EventBadges")!.Children);
+        Assert.Contains("99", Assert.Single(log.Errors));
+    }
+
+    sealed class Hold : Component, IInstaller, IEventsPromoWindowsController
+    {
+        public bool IsSomethingShown { get; set; }
+        public void SetLocked(bool isLocked) { }
+        void IInstaller.Install(Container container) => container.Bind<IEventsPromoWindowsController>(this);
     }
 }

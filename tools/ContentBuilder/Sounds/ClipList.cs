@@ -57,8 +57,13 @@ public sealed class Clip
     /// Decibels above or below the sound of a match.
     public float Level { get; init; }
 
-    /// So many clips, each one step higher on the scale C D E G A: NAME_1, NAME_2 ...
+    /// So many clips, each one step higher: NAME_1, NAME_2 ...
     public int Climb { get; init; }
+
+    /// The notes it climbs on, upwards from C. They sound well together in whatever order they come.
+    public string On { get; init; } = "C D E G A";
+
+    public int[] Scale => [.. On.Split(' ').Select(Sounds.Notes.Step)];
 
     /// Seconds over which the end runs into the beginning of a sound that repeats.
     public float Loop { get; init; }

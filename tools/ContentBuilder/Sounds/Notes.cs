@@ -44,15 +44,14 @@ public static partial class Notes
     public static int Step(string letter) =>
         "C D EF G A B".IndexOf(letter[0]) + (letter.EndsWith('#') ? 1 : letter.EndsWith('b') ? -1 : 0);
 
-    /// So many steps higher on C D E G A, which sound well together in whatever order they come, and over all our music.
-    public static int Climb(int key, int steps)
+    /// So many steps higher on a scale of half tones above C.
+    public static int Climb(int key, int steps, int[] scale)
     {
-        ReadOnlySpan<int> scale = [0, 2, 4, 7, 9];
-        var at = scale.IndexOf(key % 12);
+        var at = Array.IndexOf(scale, key % 12);
         if (at < 0)
-            throw new ContentException("what climbs may only use the notes C D E G A");
+            throw new ContentException("what climbs may only use the notes it climbs on");
         at += steps;
-        return key / 12 * 12 + at / 5 * 12 + scale[at % 5];
+        return key / 12 * 12 + at / scale.Length * 12 + scale[at % scale.Length];
     }
 
     [GeneratedRegex(@"^([A-G][#b]?)(-?\d)$")]

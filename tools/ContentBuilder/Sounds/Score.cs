@@ -11,6 +11,12 @@ public sealed partial class Score
         public Chord[] Chords = [];
         public readonly List<NoteLine> Lines = [];
 
+        /// Beats a minute at its beginning and at its end; 0 is the piece's.
+        public float Tempo, LastTempo;
+
+        /// How loud it is at its beginning and at its end; 1 is full.
+        public float Loud = 1, LastLoud = 1;
+
         /// Of the section that this one is like: an instrument that gets a line of its own here forgets its old one.
         public List<NoteLine> Borrowed = [];
     }
@@ -19,12 +25,27 @@ public sealed partial class Score
     sealed record Chord(int Root, int Third, int Fifth, int Seventh);
 
     readonly Dictionary<string, Section> sections = [];
+
+    /// Where sections begin, in seconds, and how loud the piece is there; between them it slides.
+    readonly List<(float At, float Loud)> swells = [];
     string[] order = [];
     float tempo = 100;
     int beats = 4;
 
     /// The share of a beat that its first half takes: 0.5 is even, 0.66 a shuffle.
     float swing = 0.5f;
+
+    /// Decibels above or below other music.
+    public float Level { get; private set; }
+
+    /// So many decibels more for what lies above the voices.
+    public float Air { get; private set; } = 3;
+
+    /// Played once, with an end that fades; everything else repeats.
+    public bool IsOnce { get; private set; }
+
+    /// Seconds of silence after such an end: the game repeats all music.
+    public float Rest { get; private set; }
 
     public static Score Read(string file)
     {
@@ -42,9 +63,25 @@ public sealed partial class Score
                 var word = line.Split([' ', ':'], 2);
                 switch (word[0])
                 {
-                    case "tempo": score.tempo = float.Parse(word[1], CultureInfo.InvariantCulture); break;
+                    case "tempo":
+                        var tempos = word[1].Split(" to ").Select(tempo => float.Parse(tempo, CultureInfo.InvariantCulture)).ToArray();
+                        if (section == null)
+                            score.tempo = tempos[0];
+                        else
+                            (section.Tempo, section.LastTempo) = (tempos[0], tempos[^1]);
+                        break;
                     case "beats": score.beats = int.Parse(word[1]); break;
                     case "swing": score.swing = float.Parse(word[1], CultureInfo.InvariantCulture); break;
+                    case "loud":
+                        var louds = word[1].Split(" to ").Select(loud => float.Parse(loud, CultureInfo.InvariantCulture)).ToArray();
+                        (section!.Loud, section.LastLoud) = (louds[0], louds[^1]);
+                        break;
+                    case "level": score.Level = float.Parse(word[1], CultureInfo.InvariantCulture); break;
+                    case "air": score.Air = float.Parse(word[1], CultureInfo.InvariantCulture); break;
+                    case "once":
+                        score.IsOnce = true;
+                        score.Rest = word.Length > 1 ? float.Parse(word[1], CultureInfo.InvariantCulture) : 0;
+                        break;
                     case "order": score.order = word[1].Split(' ', StringSplitOptions.RemoveEmptyEntries); break;
                     case "section":
                         var names = word[1].Split(" like ", StringSplitOptions.TrimEntries);
@@ -53,7 +90,7 @@ public sealed partial class Score
                         {
                             if (!score.sections.TryGetValue(names[1], out var model))
                                 throw new ContentException($"no section \"{names[1]}\" above this one");
-                            (section.Chords, section.Borrowed) = (model.Chords, [.. model.Borrowed, .. model.Lines]);
+                            section = new Section { Chords = model.Chords, Borrowed = [.. model.Borrowed, .. model.Lines], Tempo = model.Tempo, LastTempo = model.LastTempo, Loud = model.Loud, LastLoud = model.LastLoud };
                         }
                         score.sections[names[0]] = section;
                         break;
@@ -90,6 +127,13 @@ public sealed partial class Score
         const float Seam = 0.03f;
         var midi = new MidiFile();
         var length = Write(midi, 0);
+        if (IsOnce)
+        {
+            const float Fading = 5;
+            var once = Programs.Play(midi, length + Fading).Part(0, length + Fading);
+            once.Trim();
+            return once;
+        }
         Write(midi, length);
         var sound = Programs.Play(midi, 2 * length).Part(length - Seam, length + Seam);
         sound.CloseLoop(Seam, isSameTwice: true);
@@ -98,12 +142,15 @@ public sealed partial class Score
 
     float Write(MidiFile midi, float at)
     {
-        var bar = beats * 60 / tempo;
         var chance = new Random(1);
         foreach (var name in order)
         {
             var section = sections[name];
-            for (var i = 0; i < section.Chords.Length; i++, at += bar)
+            swells.Add((at, section.Loud));
+            for (var i = 0; i < section.Chords.Length; i++)
+            {
+                var tempo = section.Tempo == 0 ? this.tempo : section.Tempo + (section.LastTempo - section.Tempo) * (i + 0.5f) / section.Chords.Length;
+                var bar = beats * 60 / tempo;
                 foreach (var line in section.Borrowed.Concat(section.Lines))
                 {
                     var played = line.Bars[line.Bars.Length == 1 ? 0 : i];
@@ -124,7 +171,7 @@ public sealed partial class Score
                             while (played.Length == 1 && Lies(line, section, key, i + held + 1))
                                 held++;
                             midi.Add(Notes.Instrument(line.Instrument), key,
-                                at + Swing(start - at) + late, step * steps * 0.96f + held * bar + line.Ring, strength, line.Side);
+                                at + Swing(start - at, tempo) + late, step * steps * 0.96f + held * bar + line.Ring, strength, line.Side);
                             // Fingers and mallets reach the notes of a chord one after the other.
                             if (line.Ring > 0)
                                 late += 0.009f;
@@ -132,8 +179,29 @@ public sealed partial class Score
                         start += step * steps;
                     }
                 }
+                at += bar;
+            }
+            swells.Add((at, section.LastLoud));
         }
         return at;
+    }
+
+    /// After mastering, which would even them out again.
+    public void Swell(Sound sound)
+    {
+        if (!swells.Exists(swell => swell.Loud != 1))
+            return;
+        var next = 0;
+        for (var i = 0; i < sound.Length; i++)
+        {
+            var at = i / (float)Sound.Rate;
+            while (next < swells.Count && swells[next].At <= at)
+                next++;
+            var (before, after) = (swells[Math.Max(0, next - 1)], swells[Math.Min(next, swells.Count - 1)]);
+            var loud = after.At <= before.At ? after.Loud : before.Loud + (after.Loud - before.Loud) * (at - before.At) / (after.At - before.At);
+            sound.Left[i] *= loud;
+            sound.Right[i] *= loud;
+        }
     }
 
     /// Whole chords of singing instruments lie: what the next one shares with them sounds on, instead of swelling anew in every bar.
@@ -141,7 +209,7 @@ public sealed partial class Score
         line is { IsNear: true, Ring: 0 } && bar >= 0 && bar < section.Chords.Length
         && line.Bars[line.Bars.Length == 1 ? 0 : bar] is [var whole] && whole.Names.Any(name => Key(name, line, section.Chords[bar]) == key);
 
-    float Swing(float seconds)
+    float Swing(float seconds, float tempo)
     {
         var beat = 60 / tempo;
         var part = seconds / beat % 1;

@@ -54,6 +54,13 @@ public sealed class Sound(int length)
         Fade(Math.Min(Length / 3, Rate / 4));
     }
 
+    /// Adds silence.
+    public void Rest(float seconds)
+    {
+        var silence = new float[(int)(seconds * Rate)];
+        (Left, Right) = ([.. Left, .. silence], [.. Right, .. silence]);
+    }
+
     void Fade(int samples)
     {
         for (var i = 0; i < samples; i++)

@@ -4,7 +4,7 @@ namespace Cloudlift.ContentBuilder.Sounds;
 public static class SoundBuilder
 {
     /// Of a match; every clip says how far it lies above or below.
-    const float MatchLoudness = -17, MusicLoudness = -24;
+    const float MatchLoudness = -17, MusicLoudness = -17;
 
     /// Long enough for the last note and its echo to fade before the next clip of the same recording.
     const float Fading = 3.5f;
@@ -24,9 +24,11 @@ public static class SoundBuilder
         }
         Parallel.ForEach(Directory.GetFiles(Path.Combine(scores, "music"), "*.txt").Where(file => Wanted(Path.GetFileNameWithoutExtension(file))), file =>
         {
-            var sound = Score.Read(file).Play();
-            // A piece is as loud as its loudest half minute: single beats don't count.
-            sound.SetLoudness(MusicLoudness, seconds: 30);
+            var score = Score.Read(file);
+            var sound = score.Play();
+            Mastering.Finish(sound, MusicLoudness + score.Level, score.Air);
+            score.Swell(sound);
+            sound.Rest(score.Rest);
             Save(sound, Path.Combine(sounds, "music", Path.GetFileNameWithoutExtension(file) + ".ogg"), quality: 4);
         });
     }
@@ -43,7 +45,7 @@ public static class SoundBuilder
                 try
                 {
                     var length = Math.Max(Write(midi, clip, at, i), clip.Gusts.Concat(clip.Tones).Select(b => b.At + b.Over + b.Length).DefaultIfEmpty().Max());
-                    takes.Add((clip.Climb == 0 ? name : $"{name}_{i + 1}", clip, at, length, Notes.Climb(60, i) - 60));
+                    takes.Add((clip.Climb == 0 ? name : $"{name}_{i + 1}", clip, at, length, Notes.Climb(60, i, clip.Scale) - 60));
                     at += length + Fading;
                 }
                 catch (ContentException error)
@@ -92,7 +94,7 @@ public static class SoundBuilder
             foreach (var (names, length) in line.Bars.SelectMany(bar => bar))
             {
                 foreach (var name in names)
-                    midi.Add(Notes.Instrument(line.Instrument), line.Instrument == "drums" || steps == 0 ? Notes.Key(name) : Notes.Climb(Notes.Key(name), steps),
+                    midi.Add(Notes.Instrument(line.Instrument), line.Instrument == "drums" || steps == 0 ? Notes.Key(name) : Notes.Climb(Notes.Key(name), steps, clip.Scale),
                         at, clip.Step * length + line.Ring, line.Strength);
                 at += clip.Step * length;
             }

@@ -25,8 +25,5 @@ public struct Particle
     /// Its own picture; none is the system's.
     public Sprite? Sprite;
 
-    /// Eight numbers that travel with it, for those who steer particles.
-    public Vector4 Custom1, Custom2;
-
     public readonly float Age => Lifetime - RemainingLifetime;
 }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Engine.Interface;

@@ -28,9 +28,6 @@ public sealed class UserInterface : Component, IUpdated
         return made;
     }
 
-    /// The canvases that are on, the topmost last.
-    public IReadOnlyList<Canvas> Canvases => canvases;
-
     /// Whether the world should leave the pointer alone: it is over a part of the interface, or was pressed there.
     public bool IsPointerOver => isDown ? pointer.PressedOn is not null : pointer.Over is not null;
 

@@ -22,8 +22,6 @@ public sealed class Loop : Visual
 
     public Loop() => TakesPointer = false;
 
-    public IReadOnlyList<Vector2> Points => points;
-
     public float Width { get; set { field = value; isKnown = false; } } = 4;
     public LineJoin Join { get; set { field = value; isKnown = false; } }
 

@@ -68,8 +68,6 @@ public sealed class Picture : Visual, IMeasured
     /// The size the picture was drawn for.
     public Vector2 NativeSize => Sprite is { } shown ? new Vector2(shown.Rectangle.Width, shown.Rectangle.Height) * PixelSize : Vector2.Zero;
 
-    public void SetNativeSize() => Area.Size = NativeSize;
-
     Vector2 IMeasured.Measure(float width) => NativeSize;
 
     protected internal override void Draw(DrawList list, float opacity)

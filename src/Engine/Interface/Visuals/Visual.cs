@@ -1,4 +1,3 @@
-using System.Numerics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Scene;
 

@@ -35,9 +35,9 @@ public sealed class AudioPresetAsset(string name)
 
     public SoundEventAsset? Find(string soundEvent)
     {
-        foreach (var binding in Bindings)
-            if (binding.SoundEvent.Name == soundEvent)
-                return binding.SoundEvent;
+        for (var i = 0; i < Bindings.Count; i++) // asked for each sound: an enumerator would be left behind each time
+            if (Bindings[i].SoundEvent.Name == soundEvent)
+                return Bindings[i].SoundEvent;
         return null;
     }
 

@@ -19,7 +19,8 @@ public sealed class AudioPresetReader(Mixer mixer)
             OutputCapacity = text.OutputCapacity,
             Snapshot = text.Outputs is { } outputs ? new MixerSnapshot(name, [.. outputs.Select(o => (o.Key, o.Value))]) : null,
             Solo = text.Solo is not { } solo ? null
-                : bindings.FirstOrDefault(b => b.SoundEvent.Name == solo)?.SoundEvent ?? throw new InvalidDataException($"{file.Name}: \"solo\" names no event of this preset: {solo}"),
+                : bindings.FirstOrDefault(b => b.SoundEvent.Name == solo)?.SoundEvent
+                    ?? throw new InvalidDataException($"{file.Name}: \"solo\" names no event of this preset: {solo}"),
             Bindings = bindings,
             Loops = text.Loops.ToDictionary(l => l.Key, l => ReadLoop(l.Key, l.Value, text.Defaults, clips)),
         };

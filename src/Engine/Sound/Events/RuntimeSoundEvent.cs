@@ -36,14 +36,15 @@ public sealed class RuntimeSoundEvent
     /// Seconds after which one that never sounded is forgotten.
     const double Patience = 1;
 
-    public required SoundEventId EventId { get; init; }
-    public required RuntimeSoundEventBinding Binding { get; init; }
+    public SoundEventId EventId { get; private set; }
+    public RuntimeSoundEventBinding Binding { get; private set; } = null!;
 
     /// Ends by itself; the others loop until they are cleared.
-    public required bool Auto { get; init; }
+    public bool Auto { get; private set; }
+    public float Volume { get; private set; }
 
     /// On the clock that runs also while the game is paused.
-    public required double Timestamp { get; init; }
+    public double Timestamp { get; private set; }
 
     public AudioSource? Source { get; internal set; }
 
@@ -51,6 +52,13 @@ public sealed class RuntimeSoundEvent
     public int ClipIndex { get; internal set; } = -1;
 
     public SoundEventAsset Type => EventId.Type!;
+
+    /// For the first time, or once more: what has ended serves the next one.
+    internal RuntimeSoundEvent Begin(in SoundEventArgs args, RuntimeSoundEventBinding binding, double now)
+    {
+        (EventId, Binding, Auto, Volume, Timestamp, Source, ClipIndex) = (args.EventId, binding, args.Auto, args.Volume, now, null, -1);
+        return this;
+    }
 
     internal bool IsCompleted(double now) => Source is { } source ? !source.IsPlaying : now - Timestamp >= Patience;
 }

@@ -20,6 +20,7 @@ public sealed class SoundController : Component, ILateUpdated
     // Searched in the order of its slots, in which a new sound takes the place freed last.
     readonly Dictionary<SoundEventId, RuntimeSoundEvent> active = [];
     readonly List<RuntimeSoundEvent> eventsBuffer = [];
+    readonly Stack<RuntimeSoundEvent> ended = [];
     PrefabsPool sourcePool = null!;
     bool isSoundEnabled = true, isLoaded;
 
@@ -124,7 +125,7 @@ public sealed class SoundController : Component, ILateUpdated
 
     void Start(SoundEventArgs args, RuntimeSoundEventBinding binding)
     {
-        var sound = new RuntimeSoundEvent { EventId = args.EventId, Binding = binding, Auto = args.Auto, Timestamp = Time.UnscaledNow };
+        var sound = (ended.TryPop(out var used) ? used : new()).Begin(args, binding, Time.UnscaledNow);
         if (MaySound(sound))
             Play(sound);
         // Also when it got no place: it may take over one that is freed soon.
@@ -152,8 +153,7 @@ public sealed class SoundController : Component, ILateUpdated
         foreach (var other in active.Values)
             if (CanReplace(sound, other))
             {
-                GiveBackSource(other);
-                active.Remove(other.EventId);
+                Forget(other);
                 return true;
             }
         return false;
@@ -177,7 +177,7 @@ public sealed class SoundController : Component, ILateUpdated
             return;
         var source = sourcePool.Alloc(binding.Preset.Prefab, Object).Need<AudioSource>();
         source.Loop = !sound.Auto;
-        source.Volume = type.Volume * binding.ClipGroup.GetVolume(index);
+        source.Volume = sound.Volume * type.Volume * binding.ClipGroup.GetVolume(index);
         source.Output = binding.Output;
         source.Priority = type.Priority;
         source.Clip = clip;
@@ -191,8 +191,14 @@ public sealed class SoundController : Component, ILateUpdated
     {
         if (FindSuccessor(sound) is { } successor)
             Play(successor);
+        Forget(sound);
+    }
+
+    void Forget(RuntimeSoundEvent sound)
+    {
         GiveBackSource(sound);
-        active.Remove(sound.EventId);
+        if (active.Remove(sound.EventId))
+            ended.Push(sound);
     }
 
     /// The last of those waiting that would have been allowed to replace it.

@@ -26,8 +26,9 @@ public class SoundEventAsset(string name)
 
     event Action<SoundEventArgs>? Handlers;
 
-    /// Plays it once.
-    public void Invoke() => Handlers?.Invoke(new SoundEventArgs(NewId(), Status: true, Auto: true));
+    /// Plays it once, with this share of its volume.
+    public void Invoke() => Invoke(1);
+    public void Invoke(float volume) => Handlers?.Invoke(new SoundEventArgs(NewId(), Status: true, Auto: true, volume));
 
     /// Plays it in a loop, until the id is cleared.
     public SoundEventId Set()

@@ -12,7 +12,8 @@ public readonly record struct SoundEventId(SoundEventAsset? Type, int Instance)
 }
 
 /// What a sound event tells its listener: start (Status) or stop an instance; Auto ones end by themselves, the others loop.
-public readonly record struct SoundEventArgs(SoundEventId EventId, bool Status, bool Auto)
+/// Volume is a share of the event's own.
+public readonly record struct SoundEventArgs(SoundEventId EventId, bool Status, bool Auto, float Volume = 1)
 {
     public SoundEventAsset Asset => EventId.Type!;
 }

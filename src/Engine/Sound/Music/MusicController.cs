@@ -14,6 +14,7 @@ public sealed class MusicController : Component
 
     [Inject] readonly Preferences preferences = null!;
 
+    MixerGroup presence = null!;
     AudioSource audioSource1 = null!, audioSource2 = null!, activeAudioSource = null!;
     Routine? fade;
     AudioClip? defaultClip;
@@ -32,6 +33,9 @@ public sealed class MusicController : Component
     /// Into and out of special music.
     public Curve MusicActionCurve { get; init; } = new((0, 0), (1, 1));
 
+    /// Something else is to be heard for a while: whatever plays is as loud as this share of its volume.
+    public float Presence { get => presence.Volume; set => presence.Volume = value; }
+
     /// What the playing music is brought to.
     public float Volume { get; set; } = 1;
 
@@ -42,8 +46,9 @@ public sealed class MusicController : Component
 
     protected override void Created()
     {
-        audioSource1 = Object.Add(new AudioSource { Output = Output, Priority = 255, Loop = true });
-        audioSource2 = Object.Add(new AudioSource { Output = Output, Priority = 255, Loop = true });
+        presence = new("Music that plays", Output);
+        audioSource1 = Object.Add(new AudioSource { Output = presence, Priority = 255, Loop = true });
+        audioSource2 = Object.Add(new AudioSource { Output = presence, Priority = 255, Loop = true });
         activeAudioSource = audioSource1;
     }
 

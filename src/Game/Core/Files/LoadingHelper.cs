@@ -14,6 +14,9 @@ public sealed class LoadingHelper(Folder data, Folder content)
 {
     const string Compressed = ".gz";
 
+    /// Bytes that a compressed text may unpack to: hundreds of times what the game's own have. A small file can hold gigabytes.
+    const int LongestText = 32 << 20;
+
     public string FullPath(string path) => data.Root + "/" + path;
 
     public bool Exists(string path) => data.Exists(path);
@@ -22,8 +25,8 @@ public sealed class LoadingHelper(Folder data, Folder content)
     {
         if (!IsAllowed(path))
             return;
-        if (path.EndsWith(Compressed, StringComparison.Ordinal) && !IsWhole(bytes))
-            Log.Error($"[Files] {path} came incomplete ({bytes.Length} bytes) and was not stored{(Exists(path) ? "; the earlier copy stays" : "")}");
+        if (path.EndsWith(Compressed, StringComparison.Ordinal) && !TryUnpack(bytes.ToArray(), out _))
+            Log.Error($"[Files] {path} came incomplete or is far too large ({bytes.Length} bytes) and was not stored{(Exists(path) ? "; the earlier copy stays" : "")}");
         else
             data.Write(path, bytes);
     }
@@ -35,8 +38,9 @@ public sealed class LoadingHelper(Folder data, Folder content)
     {
         if (!Exists(path))
             return "";
-        using var file = File.OpenRead(data.Resolve(path));
-        using var reader = new StreamReader(new GZipStream(file, CompressionMode.Decompress), Encoding.UTF8);
+        if (!TryUnpack(data.Read(path), out var unpacked))
+            throw new InvalidDataException($"{path} is damaged or far too large");
+        using var reader = new StreamReader(unpacked, Encoding.UTF8);
         return reader.ReadToEnd();
     }
 
@@ -116,17 +120,18 @@ public sealed class LoadingHelper(Folder data, Folder content)
     }
 
     /// A compressed file ends with the length of what it holds; one that was cut off may still unpack without complaint.
-    static bool IsWhole(ReadOnlySpan<byte> gzip)
+    public static bool TryUnpack(byte[] gzip, out MemoryStream unpacked, int longest = LongestText)
     {
-        using var stream = new GZipStream(new MemoryStream(gzip.ToArray()), CompressionMode.Decompress);
-        var length = 0u;
+        unpacked = new();
+        using var stream = new GZipStream(new MemoryStream(gzip), CompressionMode.Decompress);
+        var part = new byte[16 << 10];
         try
         {
-            Span<byte> part = stackalloc byte[4096];
-            for (int read; (read = stream.Read(part)) > 0;)
-                length += (uint)read;
+            for (int read; unpacked.Length <= longest && (read = stream.Read(part)) > 0;)
+                unpacked.Write(part, 0, read);
         }
         catch (InvalidDataException) { return false; }
-        return gzip.Length > 4 && length == BinaryPrimitives.ReadUInt32LittleEndian(gzip[^4..]);
+        unpacked.Position = 0;
+        return gzip.Length > 4 && unpacked.Length <= longest && unpacked.Length == BinaryPrimitives.ReadUInt32LittleEndian(gzip.AsSpan(^4..));
     }
 }

@@ -26,7 +26,8 @@ public sealed class GameConfig
 /// The addresses of the servers that the project's switches name.
 public static class GameURLHelper
 {
-    public static string GetPublicURL(ProjectPreferences preferences, string publicSha) => Join(preferences.GetServer("public"), $"/{publicSha}/api/index.php/");
+    public static string GetPublicURL(ProjectPreferences preferences, string publicSha) =>
+        Join(preferences.GetServer("public"), $"/{publicSha}/api/index.php/");
 
     public static string GetBranchURL(ProjectPreferences preferences, string branch) => branch is "stage" or "dev" or "prod"
         ? Join(preferences.GetServer(branch), "/api/")

@@ -51,7 +51,7 @@ public sealed class PlayerSettings(Preferences preferences, Folder data, TimePro
         set
         {
             // Every few seconds: saved with the others. But a game that is always killed must not seem to have been alone for days.
-            var isNews = Math.Abs((long)value - LastSyncTS) > 3600;
+            var isNews = !preferences.Has(nameof(LastSyncTS)) || Math.Abs((long)value - LastSyncTS) > 3600;
             preferences.Set(nameof(LastSyncTS), value);
             if (isNews)
                 preferences.Save();

@@ -26,19 +26,24 @@ public sealed class ProjectPreferences : IMatch3Preferences
     public string Branch => GetText("branch");
 
     /// The address of the server of that name; empty when there is none.
-    public string GetServer(string name) => switches["servers"] is JsonObject servers && servers[name] is JsonValue address && address.TryGetValue(out string? text) ? text : "";
+    public string GetServer(string name) =>
+        switches["servers"] is JsonObject servers && servers[name] is JsonValue address && address.TryGetValue(out string? text) ? text : "";
 
     /// What the server thinks of the player's state changes nothing here.
-    public bool ReinitBlocked { get => IsOne("reinitBlocked"); set => Set("reinitBlocked", value ? 1 : 0); }
+    public bool ReinitBlocked { get => IsOne("reinitBlocked"); set => Set("reinitBlocked", value ? 1.0 : 0.0); }
 
-    public bool UseMatch3DebugLevels { get => switches["match3DebugLevels"] is JsonValue value && value.TryGetValue(out bool isOn) && isOn; set => Set("match3DebugLevels", value); }
+    public bool UseMatch3DebugLevels
+    {
+        get => switches["match3DebugLevels"] is JsonValue value && value.TryGetValue(out bool isOn) && isOn;
+        set => Set("match3DebugLevels", value);
+    }
 
     /// The level to play whatever the mission says; empty for none.
     public string Match3Prefab { get => GetText("match3Prefab"); set => Set("match3Prefab", value); }
     public string M3SoundPresetName => GetText("match3sound");
 
-    public bool BlockExplorationTutorial { get => IsOne("blockExplorationTutorial"); set => Set("blockExplorationTutorial", value ? 1 : 0); }
-    public bool BlockM3Tutorial { get => IsOne("blockM3Tutorial"); set => Set("blockM3Tutorial", value ? 1 : 0); }
+    public bool BlockExplorationTutorial { get => IsOne("blockExplorationTutorial"); set => Set("blockExplorationTutorial", value ? 1.0 : 0.0); }
+    public bool BlockM3Tutorial { get => IsOne("blockM3Tutorial"); set => Set("blockM3Tutorial", value ? 1.0 : 0.0); }
 
     /// The mission to play next, until the game closes; 0 for the player's own.
     public int Match3Level { get; set; }

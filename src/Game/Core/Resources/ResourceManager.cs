@@ -14,15 +14,24 @@ public sealed class ResourceManager(AssetStore store) : IResourceManager, ITutor
 
     // ---- Made under a parent
 
-    public void LoadBooster(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback) => Instantiate(AssetType.Boosters, asset, parent, callback);
-    public void LoadDialog(string asset, Action<Resource<SceneObject>> callback) => store.Instantiate(PrefabAddress(AssetType.Dialogs, asset), null, callback, dormant: true);
-    public void LoadPreloader(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback) => Instantiate(AssetType.Preloader, asset, parent, callback);
-    public void LoadM3Animation(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback) => Instantiate(AssetType.M3Animations, asset, parent, callback);
-    public void LoadTutorialSupport(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback) => Instantiate(AssetType.TutorialSupport, asset, parent, callback);
-    public void LoadTutorialScenario(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback) => Instantiate(AssetType.TutorialScenario, asset, parent, callback);
-    public void LoadM3TutorialSupport(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback) => Instantiate(AssetType.M3TutorialSupport, asset, parent, callback);
-    public void LoadM3TutorialScenario(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback) => Instantiate(AssetType.M3TutorialScenario, asset, parent, callback);
-    public void LoadM3VisualItem(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback) => Instantiate(AssetType.M3VisualItem, asset, parent, callback);
+    public void LoadBooster(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback) =>
+        Instantiate(AssetType.Boosters, asset, parent, callback);
+    public void LoadDialog(string asset, Action<Resource<SceneObject>> callback) =>
+        store.Instantiate(PrefabAddress(AssetType.Dialogs, asset), null, callback, dormant: true);
+    public void LoadPreloader(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback) =>
+        Instantiate(AssetType.Preloader, asset, parent, callback);
+    public void LoadM3Animation(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback) =>
+        Instantiate(AssetType.M3Animations, asset, parent, callback);
+    public void LoadTutorialSupport(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback) =>
+        Instantiate(AssetType.TutorialSupport, asset, parent, callback);
+    public void LoadTutorialScenario(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback) =>
+        Instantiate(AssetType.TutorialScenario, asset, parent, callback);
+    public void LoadM3TutorialSupport(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback) =>
+        Instantiate(AssetType.M3TutorialSupport, asset, parent, callback);
+    public void LoadM3TutorialScenario(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback) =>
+        Instantiate(AssetType.M3TutorialScenario, asset, parent, callback);
+    public void LoadM3VisualItem(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback) =>
+        Instantiate(AssetType.M3VisualItem, asset, parent, callback);
 
     // ---- Templates
 
@@ -38,7 +47,8 @@ public sealed class ResourceManager(AssetStore store) : IResourceManager, ITutor
     public void LoadTextContainer(string asset, Action<Resource<Sprite>> callback) => LoadSprite(AssetType.TextContainer, asset, callback);
     public void LoadMatch3Background(int episode, Action<Resource<Sprite>> callback) => LoadSprite(AssetType.Match3Background, $"episode_{episode}", callback);
 
-    public void LoadDialogBackground(string asset, int episode, Action<Resource<Sprite>> callback) => LoadSprite($"Gui/DialogBackgroundEp{episode}/", asset, callback);
+    public void LoadDialogBackground(string asset, int episode, Action<Resource<Sprite>> callback) =>
+        LoadSprite($"Gui/DialogBackgroundEp{episode}/", asset, callback);
     public void LoadTaskIcon(string asset, int episode, Action<Resource<Sprite>> callback) => LoadSprite($"Ep{episode}_TaskIcons/", asset, callback);
     public void LoadComicsImage(string asset, int episode, Action<Resource<Sprite>> callback) => LoadSprite($"Gui/ComicsEp{episode}/", asset, callback);
 
@@ -46,7 +56,8 @@ public sealed class ResourceManager(AssetStore store) : IResourceManager, ITutor
     public void LoadPortrait(string asset, int episode, Action<Resource<Sprite>> callback) =>
         LoadSprite(asset.StartsWith("NPC_mara", StringComparison.Ordinal) ? "Gui/Portraits/" : $"Gui/PortraitsEp{episode}/", asset, callback);
 
-    public void LoadRewardIcon(int episode, string asset, Action<Sprite?> callback) => store.Load<Sprite>($"Ep{episode}_RewardItems/{asset}.png[{asset}]", found =>
+    public void LoadRewardIcon(int episode, string asset, Action<Sprite?> callback) =>
+        store.Load<Sprite>($"Ep{episode}_RewardItems/{asset}.png[{asset}]", found =>
     {
         var sprite = found.Instance;
         found.Dispose();
@@ -61,7 +72,8 @@ public sealed class ResourceManager(AssetStore store) : IResourceManager, ITutor
     public void LoadCollectionPuzzle(int episode, int index, Action<Resource<Sprite>> callback) =>
         LoadSprite(AssetFolders.AddressOf(AssetType.CollectionScrolls), PuzzleName(episode), $"{PuzzleName(episode)}_{index}", callback);
 
-    public void LoadCollectionFullPuzzle(int episode, Action<Resource<Sprite>> callback) => LoadSprite(AssetType.CollectionScrolls, PuzzleName(episode), callback);
+    public void LoadCollectionFullPuzzle(int episode, Action<Resource<Sprite>> callback) =>
+        LoadSprite(AssetType.CollectionScrolls, PuzzleName(episode), callback);
 
     public Sprite LoadSprite(AssetType type, string id)
     {
@@ -87,14 +99,18 @@ public sealed class ResourceManager(AssetStore store) : IResourceManager, ITutor
 
     // ---- Sounds
 
-    public void LoadAudioPreset(string name, Action<Resource<AudioPresetAsset>> callback) => store.Load(AssetFolders.AddressOf(AssetType.AudioPreset) + name, callback);
+    public void LoadAudioPreset(string name, Action<Resource<AudioPresetAsset>> callback) =>
+        store.Load(AssetFolders.AddressOf(AssetType.AudioPreset) + name, callback);
     public void LoadMusicAsset(string name, Action<Resource<AudioClip>> callback) => LoadScoped(AssetFolders.AddressOf(AssetType.Music) + name, callback);
-    public void LoadOnceAudioAsset(string name, Action<Resource<SoundEventAsset>> callback) => LoadScoped($"{AssetFolders.AddressOf(AssetType.OnceAudio)}{name}.asset", callback);
-    public void LoadContinuesAudioAsset(string name, Action<Resource<AudioContinuesClipAsset>> callback) => LoadScoped($"{AssetFolders.AddressOf(AssetType.ContinuesAudio)}{name}.asset", callback);
+    public void LoadOnceAudioAsset(string name, Action<Resource<SoundEventAsset>> callback) =>
+        LoadScoped($"{AssetFolders.AddressOf(AssetType.OnceAudio)}{name}.asset", callback);
+    public void LoadContinuesAudioAsset(string name, Action<Resource<AudioContinuesClipAsset>> callback) =>
+        LoadScoped($"{AssetFolders.AddressOf(AssetType.ContinuesAudio)}{name}.asset", callback);
 
     // ---- Addresses
 
-    void Instantiate(AssetType type, string name, SceneObject? parent, Action<Resource<SceneObject>> callback) => store.Instantiate(PrefabAddress(type, name), parent, callback);
+    void Instantiate(AssetType type, string name, SceneObject? parent, Action<Resource<SceneObject>> callback) =>
+        store.Instantiate(PrefabAddress(type, name), parent, callback);
 
     static string PrefabAddress(AssetType type, string name) => $"{AssetFolders.AddressOf(type)}{name}.prefab";
 

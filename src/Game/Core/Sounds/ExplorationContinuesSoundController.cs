@@ -21,9 +21,25 @@ public sealed class ExplorationContinuesSoundController : Component, IUpdated
     readonly AudioSource audioSourceContinue = new() { Loop = true }, audioSourceOnce = new();
     AudioContinuesClipAsset? soundAsset;
     Routine? clips;
+    float fadesTo = 1, fadesBy;
 
     /// Heard everywhere alike, as wind and waves are.
     public bool IsEverywhere { get; init; }
+
+    /// A share of its volume.
+    public float Presence { get; set; } = 1;
+
+    /// Its presence goes there within so many seconds.
+    public void Fade(float presence, float seconds)
+    {
+        (fadesTo, fadesBy) = (presence, seconds > 0 ? Math.Abs(presence - Presence) / seconds : 0);
+        if (seconds <= 0)
+            Presence = presence;
+    }
+
+    /// How much of something at this place is heard from where one looks.
+    public static float Nearness(Camera? camera, Vector2 place) =>
+        camera is null ? 1 : Math.Clamp((Far - Vector2.Distance(camera.WorldRect.Centre, place)) / (Far - Near), 0, 1);
 
     /// None is silence.
     public void SetSoundAsset(AudioContinuesClipAsset? asset)
@@ -87,10 +103,10 @@ public sealed class ExplorationContinuesSoundController : Component, IUpdated
     {
         if (soundAsset is not { } asset)
             return;
-        var volume = IsEverywhere || Camera.Main(Stage) is not { } camera ? 1 : Math.Clamp((Far - DistanceTo(camera)) / (Far - Near), 0, 1);
+        if (fadesBy > 0 && Presence != fadesTo)
+            Presence = Presence < fadesTo ? Math.Min(fadesTo, Presence + fadesBy * Time.UnscaledDelta) : Math.Max(fadesTo, Presence - fadesBy * Time.UnscaledDelta);
+        var volume = IsEverywhere ? Presence : Presence * Nearness(Camera.Main(Stage), new(Object.WorldPosition.X, Object.WorldPosition.Y));
         audioSourceContinue.Volume = asset.Volume * volume;
         audioSourceOnce.Volume = asset.OnceClipVolume * volume;
     }
-
-    float DistanceTo(Camera camera) => Vector2.Distance(camera.WorldRect.Centre, new(Object.WorldPosition.X, Object.WorldPosition.Y));
 }

@@ -7,8 +7,11 @@ namespace Cloudlift.Game;
 
 public interface IExplorationSoundDispatcher
 {
-    /// Plays it once. Without a name there is silence.
-    void FireOnceEvent(string? key);
+    /// Plays it once, with this share of its volume. Without a name there is silence.
+    void FireOnceEvent(string? key, float volume = 1);
+
+    /// It goes on until somebody ends it.
+    bool IsLoop(string key);
 
     /// What goes on while something does; none without a name.
     AudioContinuesClipAsset? FindContinues(string? key);
@@ -31,11 +34,13 @@ public sealed class ExplorationSoundDispatcher : Component, IExplorationSoundDis
             soundController.AddPreset(preset);
     });
 
-    public void FireOnceEvent(string? key)
+    public void FireOnceEvent(string? key, float volume = 1)
     {
         if (!string.IsNullOrEmpty(key))
-            (preset?.Find(key) ?? Missing<SoundEventAsset>(key))?.Invoke();
+            (preset?.Find(key) ?? Missing<SoundEventAsset>(key))?.Invoke(volume);
     }
+
+    public bool IsLoop(string key) => preset?.Loops.ContainsKey(key) == true;
 
     public AudioContinuesClipAsset? FindContinues(string? key) =>
         string.IsNullOrEmpty(key) ? null : preset?.Loops.GetValueOrDefault(key) ?? Missing<AudioContinuesClipAsset>(key);

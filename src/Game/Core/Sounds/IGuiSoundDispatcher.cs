@@ -6,6 +6,7 @@ public enum GuiSoundEvents
     None,
     ButtonClick, CrossClick, WindowOpen, WindowClose, SwitchSelect, ItemCollect,
     QuestClick, QuestNew, QuestComplete, ArtifactNew, Lock, Page, Prize, Preloader, InGameBooster,
+    LessonNew, LessonDone,
 }
 
 public interface IGuiSoundDispatcher

@@ -9,4 +9,5 @@ public interface ITechAnalyticsController
 public readonly record struct AnalyticsButtonClick(string WindowName, string ButtonName);
 
 /// How smoothly the game runs.
-public readonly record struct AnalyticsClientFPS(string Scene, int Time, int MissionId, int Level, int QuestId, double Fps, string DeviceName, string AppVersion);
+public readonly record struct AnalyticsClientFPS(string Scene, int Time, int MissionId,
+    int Level, int QuestId, double Fps, string DeviceName, string AppVersion);

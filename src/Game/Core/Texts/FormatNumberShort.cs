@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Cloudlift.Game;
 
 public static class FormatNumberShort
@@ -9,6 +11,6 @@ public static class FormatNumberShort
             return number.ToString();
         if (number >= 1_000_000)
             return $"{number / 1_000_000}M";
-        return number % 1000 < 50 ? $"{number / 1000}K" : $"{number / 100 / 10f:F1}K";
+        return number % 1000 < 50 ? $"{number / 1000}K" : string.Create(CultureInfo.InvariantCulture, $"{number / 100 / 10f:F1}K");
     }
 }

@@ -2,10 +2,11 @@ using Cloudlift.Engine.Diagnostics;
 
 namespace Cloudlift.Game.Library;
 
-/// One thing said in a conversation, a cut-scene or a letter. PhraseLocId is the key of its text.
+/// One thing said in a conversation, a cut-scene or a letter. PhraseLocId is the key of its text; About the thing of the map
+/// that is to be seen meanwhile, 0 for whatever was there.
 public sealed record DialogPhrase(
     int Id, int NpcId, string? NpcEmotion, string? TextBackground, string? PhraseLocId, int PhraseOrder, int Type,
-    MindBubble Bubble, string? BackgroundImage, string[] Emotions, string[] ActorsPositions)
+    MindBubble Bubble, string? BackgroundImage, string[] Emotions, string[] ActorsPositions, int About = 0)
 {
     public const int TYPE_DIALOG = 0;
     public const int TYPE_CUTSCENE = 1;
@@ -76,7 +77,8 @@ public sealed class LibDialog : ILibDialog
             new(json["bubbleNPCId"].AsInt(), json["bubbleImage"].AsText(), questBubble.IsNumber && questBubble.AsInt() == 1),
             json["backgroundImage"].AsText(),
             ReadNumbered(json, EmotionKeys),
-            ReadNumbered(json, PositionKeys));
+            ReadNumbered(json, PositionKeys),
+            json["about"].AsInt());
     }
 
     static readonly string[] EmotionKeys = [.. Enumerable.Range(1, 16).Select(number => "emotion" + number)];

@@ -30,7 +30,8 @@ public sealed class LibNpc : DesignTable<NpcInfo>, ILibNpc
         Clear();
         document.EachRecord(table, json =>
         {
-            var npc = new NpcInfo(json["id"].AsInt(), json["stringId"].AsText(), json["asset"].AsText(), json["dbId"] is { IsAbsent: false } row ? row.AsInt() : null);
+            var npc = new NpcInfo(json["id"].AsInt(), json["stringId"].AsText(), json["asset"].AsText(),
+                json["dbId"] is { IsAbsent: false } row ? row.AsInt() : null);
             Add(npc.Id, npc);
         });
     }

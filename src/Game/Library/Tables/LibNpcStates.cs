@@ -1,5 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
-
 namespace Cloudlift.Game.Library;
 
 /// What somebody does in one state of the story, and whether they are to be seen at all.

@@ -3,11 +3,7 @@ namespace Cloudlift.Game.Library;
 /// Hearts come back one by one, up to Capacity, RefillSpeed seconds each; Cost buys them at once.
 public sealed record EnergyRefill(int Capacity, int RefillSpeed, Reward Cost);
 
-public sealed record Match3Extend(int ExtraMoves, Reward MoveCost)
-{
-    /// The price as a reward of the caller's own.
-    public Reward TotalCost() => Reward.CreateWithReward(MoveCost);
-}
+public sealed record Match3Extend(int ExtraMoves, Reward MoveCost);
 
 /// The few numbers that hold for the whole game.
 public sealed class LibRule

@@ -1,7 +1,8 @@
 namespace Cloudlift.Game.Library;
 
 /// A lesson on the map: starts at a label, in one episode or (0) in any. AssetName is its script.
-public sealed record TutorLibItem(int Id, Requirements? Requirements, string? Label, string? AssetName, int EpisodeId);
+/// Who already does what Learned says doesn't need it.
+public sealed record TutorLibItem(int Id, Requirements? Requirements, string? Label, string? AssetName, int EpisodeId, Requirements? Learned = null);
 
 public sealed class LibTutorial : DesignTable<TutorLibItem>
 {
@@ -16,7 +17,8 @@ public sealed class LibTutorial : DesignTable<TutorLibItem>
         document.EachRecord(table, json =>
         {
             var id = json["id"].AsInt();
-            Add(id, new(id, RequirementsReader.Read(json["requirements"]), json["label"].AsNodeText(), json["asset"].AsNodeText(), json["episode"].AsInt()));
+            Add(id, new(id, RequirementsReader.Read(json["requirements"]), json["label"].AsNodeText(),
+                json["asset"].AsNodeText(), json["episode"].AsInt(), RequirementsReader.Read(json["learned"])));
         });
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Cloudlift.Engine.Input;
 using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Game.Map.Field;

@@ -20,8 +20,11 @@ public sealed class CloudRegion(char id, IReadOnlyList<MapCell> cells)
     public Vector2 Opening { get; private set; }
     public float Reach { get; private set; }
 
+    /// All of it goes up at once, in one piece.
+    public bool IsLifted { get; set; }
+
     /// Seconds after it opened until this place is reached.
-    public float PartsAfter(Vector2 place) => Vector2.Distance(Opening, place) * Math.Min(Spreading, Longest / Reach);
+    public float PartsAfter(Vector2 place) => IsLifted ? 0 : Vector2.Distance(Opening, place) * Math.Min(Spreading, Longest / Reach);
 
     /// From this cell on. It opens once.
     internal void Open(MapCell from)

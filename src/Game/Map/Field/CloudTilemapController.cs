@@ -11,7 +11,8 @@ public sealed class CloudTilemapController
     public CloudTilemapController(GameLevelSettings settings, ExplorationFieldController field)
     {
         this.field = field;
-        Regions = [.. GameLevelSettings.Cells(settings.Clouds).GroupBy(tile => tile.Letter, tile => tile.Cell).Select(group => new CloudRegion(group.Key, [.. group]))];
+        Regions = [.. GameLevelSettings.Cells(settings.Clouds).GroupBy(tile => tile.Letter, tile => tile.Cell)
+            .Select(group => new CloudRegion(group.Key, [.. group]))];
         foreach (var region in Regions)
             foreach (var cell in region.Cells)
                 regionOf[cell] = region;

@@ -1,5 +1,4 @@
 using Cloudlift.Engine.Diagnostics;
-using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Mathematics;
 
 namespace Cloudlift.Game.Map.Field;

@@ -9,6 +9,7 @@ public sealed record ExplorationSettings
 {
     public CameraSettings Camera { get; init; } = new();
     public DropSettings Drop { get; init; } = new();
+    public GUIDropSettings GUIDrop { get; init; } = new();
 
     /// A mistake in the file is named, and the map feels as it does without one.
     public static ExplorationSettings Read(Folder content)
@@ -94,4 +95,32 @@ public sealed record DropParams
     public Curve ForceX { get; init; } = new((0, 0), (0.75f, 1));
     public Curve ForceY { get; init; } = new((0, 0), (0.9f, 1));
     public Curve SmoothFactor { get; init; } = new((0, 0.08f), (1, 1));
+}
+
+/// How rewards burst out of windows.
+public sealed record GUIDropSettings
+{
+    public GUIDropParams Collection { get; init; } = new();
+    public GUIDropParams Craft { get; init; } = new() { DropRadius = 380 };
+}
+
+/// Lengths in units of the canvas, times in seconds. Curves run over each part of the way, from 0 to 1: sizes, and the
+/// shares of the way to the counter that are covered across and up.
+public sealed record GUIDropParams
+{
+    public float DropRadius { get; init; } = 440;
+
+    /// Until all of them hang in the air, one after the other, so far apart in time.
+    public float DropFlyTime { get; init; } = 0.8f;
+    public float DeltaTimeBetweenDrop { get; init; } = 0.1f;
+
+    /// Long enough to count them.
+    public float ShowDropTime { get; init; } = 1.2f;
+    public float TargetFlyTime { get; init; } = 0.6f;
+    public bool ShowValues { get; init; } = true;
+    public float IconSize { get; init; } = 210;
+    public Curve DropFlyScale { get; init; } = new((0, 0.2f), (1, 1, Ease.Overshoot));
+    public Curve TargetFlyScale { get; init; } = new((0, 1), (0.2f, 1.15f), (1, 0.35f));
+    public Curve ForceX { get; init; } = new((0, 0), (1, 1, Ease.In));
+    public Curve ForceY { get; init; } = new((0, 0), (0.25f, -0.06f), (1, 1, Ease.In));
 }

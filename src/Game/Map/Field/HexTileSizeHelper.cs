@@ -19,6 +19,10 @@ public static class HexTileSizeHelper
             result.Add(new(cell.X + tiles[i].X + Shift(cell.Y, cell.Y + tiles[i].Y), cell.Y + tiles[i].Y));
     }
 
+    /// The offsets around a footprint, each once.
+    public static List<MapCell> GetContour(IReadOnlyList<MapCell> tiles) =>
+        [.. tiles.SelectMany(Vector2IntHelper.GetAdjacentXY).Distinct().Where(cell => !tiles.Contains(cell))];
+
     /// The offset that leads from one cell to the other.
     public static MapCell GetDelta(MapCell from, MapCell to) => new(to.X - from.X - Shift(from.Y, to.Y), to.Y - from.Y);
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Cloudlift.Engine.Diagnostics;
-using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Mathematics;
 
 namespace Cloudlift.Game.Map.Field;
@@ -22,7 +21,8 @@ public sealed class LocomotionPathFinder(LocomotionPathFinderSettings settings, 
 
     readonly PathSearch search = new();
 
-    public Queue<MapCell>? GetPath(MapCell start, IReadOnlyList<MapCell> targets, Func<MapCell, bool> field, int maxSteps = MaxSteps, bool strict = true, bool simpleMode = false)
+    public Queue<MapCell>? GetPath(MapCell start, IReadOnlyList<MapCell> targets, Func<MapCell, bool> field,
+        int maxSteps = MaxSteps, bool strict = true, bool simpleMode = false)
     {
         if (!search.Begin(start, targets, field, strict))
             return null;
@@ -43,9 +43,17 @@ public sealed class LocomotionPathFinder(LocomotionPathFinderSettings settings, 
         return null;
     }
 
-    /// The whole way over open ground, wherever the camera looks; both ends included.
-    public static List<MapCell>? GetPath(MapCell from, MapCell to, OpenTilesController tiles) =>
-        new LocomotionPathFinder(default).GetPath(to, [from], cell => cell == from || tiles.TileIsOpen(cell), simpleMode: true) is { } way && tiles.TileIsOpen(to) ? [.. way] : null;
+    /// The whole way over open ground, wherever the camera looks; both ends included. Round what is taken, if there is such a way.
+    public static List<MapCell>? GetPath(MapCell from, MapCell to, OpenTilesController tiles, Func<MapCell, bool>? isTaken = null)
+    {
+        if (!tiles.TileIsOpen(to))
+            return null;
+        var finder = new LocomotionPathFinder(default);
+        return (isTaken is null ? null : Find(cell => !isTaken(cell))) ?? Find(_ => true);
+
+        List<MapCell>? Find(Func<MapCell, bool> isFree) =>
+            finder.GetPath(to, [from], cell => cell == from || tiles.TileIsOpen(cell) && isFree(cell), simpleMode: true) is { } way ? [.. way] : null;
+    }
 
     /// Both ends belong to it, also when they are the same.
     Queue<MapCell> Way(MapCell from, MapCell to)

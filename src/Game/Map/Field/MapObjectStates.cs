@@ -34,11 +34,17 @@ public sealed class MapObjectStates(Dictionary<string, MapObjectState> states)
 /// What is not given is as usual.
 public sealed record MapObjectState
 {
+    /// Its pictures begin like this, instead of with its number.
+    public string? Picture { get; init; }
+
     /// The cells it takes, counted from its own as they lie in an even row. Usually just that one.
     public MapCell[]? Tiles { get; init; }
 
     /// False: one walks over it.
     public bool? HasPlaceOnMap { get; init; }
+
+    /// Who walks over it goes along these points: from its foot, with their height above the ground.
+    public Vector3[]? Deck { get; init; }
     public InteractionType? InteractionType { get; init; }
 
     /// A tap uses it at once, whatever it costs.
@@ -55,6 +61,9 @@ public sealed record MapObjectState
     /// It sticks out of the clouds before they open; usually nothing is seen of a thing until then.
     public bool? EnableCloudPiercing { get; init; }
 
+    /// Nobody sees it yet.
+    public bool? IsHidden { get; init; }
+
     /// Once it is cleared away it stays, and nothing more can be done with it.
     public bool? DoNotDestroy { get; init; }
 
@@ -67,16 +76,28 @@ public sealed record MapObjectState
     /// Who comes near is noticed.
     public AreaReaction[]? Areas { get; init; }
 
+    /// What is said about it when it is tapped, one after the other.
+    public Remark[]? Remarks { get; init; }
+
+    /// Warm ground around it.
+    public LightPool[]? LightPools { get; init; }
+
     /// What is not given here is as there.
     internal MapObjectState Over(MapObjectState thing) => new()
     {
-        Tiles = Tiles ?? thing.Tiles, HasPlaceOnMap = HasPlaceOnMap ?? thing.HasPlaceOnMap,
+        Picture = Picture ?? thing.Picture, Tiles = Tiles ?? thing.Tiles, HasPlaceOnMap = HasPlaceOnMap ?? thing.HasPlaceOnMap, Deck = Deck ?? thing.Deck,
         InteractionType = InteractionType ?? thing.InteractionType, HidePopup = HidePopup ?? thing.HidePopup,
         TouchCentre = TouchCentre ?? thing.TouchCentre, TouchSize = TouchSize ?? thing.TouchSize,
-        ViewPosition = ViewPosition ?? thing.ViewPosition, ViewZoom = ViewZoom ?? thing.ViewZoom, DoNotDestroy = DoNotDestroy ?? thing.DoNotDestroy,
+        ViewPosition = ViewPosition ?? thing.ViewPosition, ViewZoom = ViewZoom ?? thing.ViewZoom, DoNotDestroy = DoNotDestroy ?? thing.DoNotDestroy, IsHidden = IsHidden ?? thing.IsHidden,
         EnableCloudPiercing = EnableCloudPiercing ?? thing.EnableCloudPiercing,
         StateSound = StateSound ?? thing.StateSound, ChangeStateSound = ChangeStateSound ?? thing.ChangeStateSound,
         InteractItemSound = InteractItemSound ?? thing.InteractItemSound, UseItemSound = UseItemSound ?? thing.UseItemSound,
-        Areas = Areas ?? thing.Areas,
+        Areas = Areas ?? thing.Areas, Remarks = Remarks ?? thing.Remarks, LightPools = LightPools ?? thing.LightPools,
     };
 }
+
+/// Text is a key; Who says it is somebody's name in the tables, or nobody's: then it is the thing itself.
+public sealed record Remark(string Text, string Who = "", int AfterQuest = 0, int UntilQuest = 0);
+
+/// How large it is, and how far from the thing's foot.
+public sealed record LightPool(float Size = 1, Vector2 Shift = default);

@@ -42,7 +42,8 @@ public sealed class OpenTilesController
     /// Everything stands in its place.
     public void Init()
     {
-        List<MapCell> seeds = [.. field.EntryPoints.Where(entry => entry.IsUnlocked && field.GetTileState(entry.IntPos) == MapTileState.Unlocked).Select(entry => entry.IntPos)];
+        List<MapCell> seeds = [.. field.EntryPoints.Where(entry => entry.IsUnlocked && field.GetTileState(entry.IntPos) == MapTileState.Unlocked)
+            .Select(entry => entry.IntPos)];
         tiles = new TileInfo[field.BoundingBox.Width * field.BoundingBox.Height];
         clouds.OpenEntryPointClouds();
         Open(seeds);

@@ -11,7 +11,8 @@ public static class PathToUnlockTile
 
     /// From next to the goal to the last cell that is still to be cleared; none when nothing leads to open ground.
     /// The weight is the cost of a cell: beyond 10,000 nobody goes there.
-    public static Queue<MapCell>? GetPath(MapCell start, MapCell target, Func<MapCell, bool> field, Func<MapCell, bool> isTileUnlocked, Func<MapCell, float> weight)
+    public static Queue<MapCell>? GetPath(MapCell start, MapCell target, Func<MapCell, bool> field,
+        Func<MapCell, bool> isTileUnlocked, Func<MapCell, float> weight)
     {
         if (!field(target))
             Log.Error($"PathToUnlockTile, target ({target.X}, {target.Y}) out of field");

@@ -19,7 +19,8 @@ public static class Vector2IntHelper
             throw new ArgumentException("Adjanced tiles length must be 6 for the hex map!");
         var (x, y) = cell;
         var a = x + (y & 1);
-        (around[0], around[1], around[2], around[3], around[4], around[5]) = (new(a - 1, y + 1), new(a, y + 1), new(x + 1, y), new(a, y - 1), new(a - 1, y - 1), new(x - 1, y));
+        (around[0], around[1], around[2], around[3], around[4], around[5]) =
+            (new(a - 1, y + 1), new(a, y + 1), new(x + 1, y), new(a, y - 1), new(a - 1, y - 1), new(x - 1, y));
     }
 
     /// Columns and rows together: no steps.

@@ -23,7 +23,8 @@ public sealed class AirLife(GameLevelSettings settings) : Component, IUpdated
     public static SceneObject Smoke(Pictures pictures, Vector2 chimney) => new("Smoke", new ParticleSystem(pictures["effects/puff"])
     {
         Rate = 2.2f, Lifetime = (2.2f, 3f), Speed = (0.28f, 0.36f), Size = (0.16f, 0.24f), Shape = new(new(0.05f, 0.05f), Direction: 70, Spread: 14),
-        SizeOverLife = new((0, 0.6f), (1, 2.4f)), OpacityOverLife = new((0, 0), (0.15f, 0.75f), (1, 0)), Loops = true, Clock = Ambience.Now, SortingOrder = MapOrder.Air,
+        SizeOverLife = new((0, 0.6f), (1, 2.4f)), OpacityOverLife = new((0, 0), (0.15f, 0.75f), (1, 0)),
+        Loops = true, Clock = Ambience.Now, SortingOrder = MapOrder.Air,
     }) { Position = new(chimney, 0) };
 
     protected override void Created()
@@ -35,18 +36,21 @@ public sealed class AirLife(GameLevelSettings settings) : Component, IUpdated
             var (sin, cos) = MathF.SinCos(chance.NextSingle() * MathF.Tau);
             var picture = new SpriteRenderer(pictures["island/gull"]) { SortingOrder = MapOrder.Air };
             var view = new SceneObject("Gull", picture) { Scale = new(0.45f + 0.25f * chance.NextSingle()) };
-            gulls.Add(new(view, picture, box.Centre + new Vector2(cos, sin) * box.Size * 0.44f, new(1.5f + 2 * chance.NextSingle(), 0.6f + chance.NextSingle()), 0.12f + 0.12f * chance.NextSingle(), chance.NextSingle() * 9));
+            gulls.Add(new(view, picture, box.Centre + new Vector2(cos, sin) * box.Size * 0.44f, new(1.5f + 2 * chance.NextSingle(), 0.6f + chance.NextSingle()),
+                0.12f + 0.12f * chance.NextSingle(), chance.NextSingle() * 9));
             Object.Add(view);
         }
         foreach (var name in settings.Look.Falling)
             around.Add(new SceneObject("Falling", new ParticleSystem(pictures[name])
             {
-                Rate = 1.9f, Lifetime = (5f, 7f), Speed = (0.45f, 0.7f), Size = (0.17f, 0.34f), Spin = (-40, 40), Shape = new(new(16, 10), Direction: 262, Spread: 16), Loops = true, Clock = Ambience.Now,
+                Rate = 1.9f, Lifetime = (5f, 7f), Speed = (0.45f, 0.7f), Size = (0.17f, 0.34f), Spin = (-40, 40),
+                    Shape = new(new(16, 10), Direction: 262, Spread: 16), Loops = true, Clock = Ambience.Now,
                 OpacityOverLife = new((0, 0), (0.12f, 1), (0.85f, 1), (1, 0)), SortingOrder = MapOrder.Air + 1,
             }) { Position = new(0, 1, 0) });
         fireflies.Add(new ParticleSystem(pictures["effects/glow"])
         {
-            Rate = 14, Lifetime = (2.5f, 4f), Speed = (0.05f, 0.2f), Size = (0.07f, 0.13f), Shape = new(new(12, 6)), Loops = true, Clock = Ambience.Now, Glow = 1, SortingOrder = MapOrder.Night + 1,
+            Rate = 14, Lifetime = (2.5f, 4f), Speed = (0.05f, 0.2f), Size = (0.07f, 0.13f), Shape = new(new(12, 6)),
+                Loops = true, Clock = Ambience.Slow, Glow = 1, SortingOrder = MapOrder.Night + 1,
             OpacityOverLife = new((0, 0), (0.3f, 1), (0.6f, 0.35f), (0.8f, 1), (1, 0)), Tints = (Color.Parse("#fff3a0"), Color.Parse("#c8ff9a")),
         });
         around.Add(fireflies);

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Cloudlift.Engine.Drawing;
-using Cloudlift.Engine.Drawing.Particles;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
@@ -50,6 +49,16 @@ public sealed class Breeze : Component, IUpdated
     /// It only answers to a touch.
     public void Stand(SceneObject thing) => still.Add(thing);
 
+    /// Scenery with this picture, so near to a place. None when nothing like it stands there.
+    public SceneObject? Find(string picture, Vector2 place, float within)
+    {
+        var name = picture[(picture.LastIndexOf('/') + 1)..];
+        return plants.Concat(boats).Select(moved => moved.Thing).Concat(still)
+            .Where(thing => thing.Name[(thing.Name.LastIndexOf('/') + 1)..] == name
+                && Vector2.Distance(new(thing.Position.X, thing.Position.Y), place) < within)
+            .MinBy(thing => Vector2.Distance(new(thing.Position.X, thing.Position.Y), place));
+    }
+
     protected override void Created()
     {
         foreach (var boat in boats)
@@ -60,7 +69,7 @@ public sealed class Breeze : Component, IUpdated
     {
         if (Camera.Main(Stage) is not { } camera)
             return;
-        var (view, now) = (camera.WorldRect, Ambience.Now(Time));
+        var (view, now) = (camera.WorldRect, Ambience.Slow(Time));
         view = Rect.Around(view.Centre, view.Size + new Vector2(2, 4));
         foreach (var (plant, place, phase, _) in plants)
             if (view.Contains(new(place.X, place.Y)))
@@ -101,15 +110,26 @@ public sealed class Breeze : Component, IUpdated
         return true;
     }
 
-    /// Who stands there stands behind a tree, or something else of that size.
+    /// Middle, face and both sides of somebody, from their feet.
+    static readonly Vector2[] somebody = [new(0, 0.45f), new(0, 0.9f), new(-0.25f, 0.6f), new(0.25f, 0.6f)];
+
+    /// Who stands there stands behind a tree, or something else of that size, if only with a part of them.
     public bool Hides(Vector2 place)
     {
-        const float MiddleOfSomebody = 0.45f;
         foreach (var (plant, at, _, _) in plants)
-            if (at.Y < place.Y && Lies(place + new Vector2(0, MiddleOfSomebody), BoundsOf(plant)))
+            if (at.Y < place.Y && plant.ActiveInTree && LiesOver(place, plant))
                 return true;
         foreach (var thing in still)
-            if (thing.Position.Y < place.Y && Lies(place + new Vector2(0, MiddleOfSomebody), BoundsOf(thing)))
+            if (thing.Position.Y < place.Y && thing.ActiveInTree && LiesOver(place, thing))
+                return true;
+        return false;
+    }
+
+    static bool LiesOver(Vector2 feet, SceneObject thing)
+    {
+        var bounds = BoundsOf(thing);
+        foreach (var part in somebody)
+            if (Lies(feet + part, bounds))
                 return true;
         return false;
     }

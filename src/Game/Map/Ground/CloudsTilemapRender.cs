@@ -61,7 +61,7 @@ public sealed class CloudsTilemapRender : Component, IUpdated
 
     void IUpdated.Update()
     {
-        var now = Ambience.Now(Time);
+        var now = Ambience.Slow(Time);
         foreach (var puff in all)
             if (puff.Role == Role.Puff && puff.Way is null)
                 puff.View.Position = puff.Home + new Vector3(0.05f * MathF.Sin(now * 0.5f + puff.Phase), 0.035f * MathF.Sin(now * 0.7f + puff.Phase * 1.7f), 0);
@@ -127,7 +127,8 @@ public sealed class CloudsTilemapRender : Component, IUpdated
         if (Array.Find(tall, thing => thing.TilePos == cell) is { Object.Position: var foot })
             Add(Role.Foot, new(foot.X, foot.Y - 0.3f), new(0.6f), front: 0.1f);
         if (isRim || (cell.X & 1) == 0 || Array.Exists(around, next => Array.Exists(Vector2IntHelper.GetAdjacentXY(next), IsOpen)))
-            Add(Role.Puff, place + new Vector2(chance.NextSingle() - 0.5f, (chance.NextSingle() - 0.5f) * 0.6f) * 0.8f - new Vector2(0, Sag), new((isRim ? 0.9f : 1) + chance.NextSingle() * 0.3f));
+            Add(Role.Puff, place + new Vector2(chance.NextSingle() - 0.5f, (chance.NextSingle() - 0.5f) * 0.6f) * 0.8f - new Vector2(0, Sag),
+                new((isRim ? 0.9f : 1) + chance.NextSingle() * 0.3f));
         if (!isFront)
             return;
         // Where a bank ends towards the eye: its shade on the ground, and thin mist.
@@ -144,7 +145,8 @@ public sealed class CloudsTilemapRender : Component, IUpdated
                 return;
             var picture = role switch
             {
-                Role.Puff or Role.Foot => new SpriteRenderer(pictures[$"island/{kinds[chance.Next(isRim ? kinds.Length : Large)]}"]) { SortingOrder = MapOrder.Standing },
+                Role.Puff or Role.Foot =>
+                    new SpriteRenderer(pictures[$"island/{kinds[chance.Next(isRim ? kinds.Length : Large)]}"]) { SortingOrder = MapOrder.Standing },
                 Role.Shade => new SpriteRenderer(pictures["island/mist"]) { SortingOrder = MapOrder.Shade, Fill = Color.Parse("#22467a"), Opacity = 0.5f },
                 _ => new SpriteRenderer(pictures["island/mist"]) { SortingOrder = MapOrder.Standing, Tint = Color.Parse("#f3f5ff"), Opacity = 0.42f },
             };
@@ -179,6 +181,49 @@ public sealed class CloudsTilemapRender : Component, IUpdated
         Sparkle(region);
     }
 
+    // ---- In one piece
+
+    /// Clouds that a scene moves as a whole; what lay under them comes to light.
+    public sealed class Lifted
+    {
+        readonly List<Puff> puffs = [];
+
+        internal Lifted(IEnumerable<object> taken) => puffs.AddRange(taken.Cast<Puff>());
+
+        public void Show(float height, float opacity)
+        {
+            foreach (var puff in puffs)
+            {
+                puff.View.Position = puff.Home + new Vector3(0, height, 0);
+                puff.Picture.Opacity = puff.Opacity * opacity * (puff.Role == Role.Shade ? Math.Max(0, 1 - height) : 1);
+            }
+        }
+
+        public void Destroy()
+        {
+            foreach (var puff in puffs)
+                puff.View.Destroy();
+            puffs.Clear();
+        }
+    }
+
+    /// The region opens, and its clouds are the scene's. None when it has opened before.
+    public Lifted? Lift(char region)
+    {
+        if (clouds.Regions.FirstOrDefault(other => other.Id == region) is not { IsActive: true } found)
+            return null;
+        List<Puff> taken = [];
+        foreach (var cell in found.Cells)
+            if (puffs.Remove(cell, out var here))
+                taken.AddRange(here);
+        all.RemoveAll(taken.Contains);
+        changing.RemoveAll(taken.Contains);
+        found.IsLifted = true;
+        clouds.OpenClouds(found.Cells[0]);
+        Gather(found);
+        return new(taken);
+    }
+
     /// True when it has come or gone.
     bool Move(Puff puff)
     {
@@ -207,7 +252,8 @@ public sealed class CloudsTilemapRender : Component, IUpdated
         var (reach, seconds) = (region.Reach, region.PartsAfter(region.Opening + new Vector2(region.Reach, 0)));
         var sparkles = new SceneObject("Sparkles", new ParticleSystem(pictures["effects/sparkle"])
         {
-            Rate = 14 * reach, Duration = seconds, Lifetime = (0.5f, 1f), Speed = (0.1f, 0.4f), Size = (0.12f, 0.3f), Shape = new(new(reach * 1.2f, reach * 0.9f)),
+            Rate = 14 * reach, Duration = seconds, Lifetime = (0.5f, 1f), Speed = (0.1f, 0.4f),
+                Size = (0.12f, 0.3f), Shape = new(new(reach * 1.2f, reach * 0.9f)),
             OpacityOverLife = new((0, 0), (0.3f, 1), (1, 0)), Glow = 1, SortingOrder = MapOrder.Air,
         }) { Position = new(region.Opening, 0) };
         Object.Add(sparkles);

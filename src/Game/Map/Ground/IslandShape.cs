@@ -20,10 +20,14 @@ public sealed class IslandShape
     const float SoftEdge = 0.1f;
 
     /// What lies further away than this (in units) changes neither a shore nor the colour of the ground.
-    const float FarFromShore = 3.4f, FarFromGround = 2.3f, FarFromWay = 3;
+    const float FarFromShore = 3.4f, FarFromGround = 2.3f, FarFromWay = 2.1f;
+
+    /// Half as wide as a path, how softly paths run into each other, and how far apart the steps are that tread them.
+    const float PathWidth = 0.21f, PathBlend = 0.28f, StepLength = 0.25f;
 
     readonly GroundKind[] kinds;
     readonly Vector2[] centres;
+    readonly List<Step>[] steps;
     readonly CellRect cells;
 
     public IslandShape(GameLevelSettings settings)
@@ -38,6 +42,8 @@ public sealed class IslandShape
             for (var x = 0; x < cells.Width; x++)
                 centres[cells.IndexOf(new(x, y))] = ExplorationTilePosition.CellCenterToWorld(new(x, y)) / new Vector2(1, Slant);
 
+        steps = TreadPaths();
+
         var box = settings.Box;
         Area = new(box.X - Rim, box.Y - Rim, box.Width + 2 * Rim, box.Height + 2 * Rim);
         var (w, h) = ((int)(Area.Width * PerUnit), (int)(Area.Height * PerUnit));
@@ -47,7 +53,8 @@ public sealed class IslandShape
             for (var x = 0; x < w; x++)
                 Measure(new(Area.X + (x + 0.5f) / PerUnit, Area.Top - (y + 0.5f) / PerUnit), land.AsSpan((y * w + x) * 4, 4), ways.AsSpan((y * w + x) * 4, 4));
         });
-        (Land, Ways, Coast) = (Texture.FromPixels("Land", w, h, land), Texture.FromPixels("Ways", w, h, ways), Texture.FromPixels("Coast", w, h, CoastOf(land, w, h, Ground = new(w, h))));
+        (Land, Ways, Coast) = (Texture.FromPixels("Land", w, h, land), Texture.FromPixels("Ways", w, h, ways),
+            Texture.FromPixels("Coast", w, h, CoastOf(land, w, h, Ground = new(w, h))));
     }
 
     /// The part of the world that both textures show.
@@ -59,7 +66,8 @@ public sealed class IslandShape
     /// Red: the distance to the edge of paths. Green: of paved squares.
     public Texture Ways { get; }
 
-    /// How far out at sea, from the foot of the cliffs: red up to half a unit, which is where it has to be exact, green up to two. Blue: how high the cliffs are.
+    /// How far out at sea, from the foot of the cliffs: red up to half a unit, which is where it has to be exact, green up to two.
+    /// Blue: how high the cliffs are.
     public Texture Coast { get; }
 
     /// Where land hides the sea, cliffs included.
@@ -92,6 +100,25 @@ public sealed class IslandShape
     /// Whether there is any land in this part of the world.
     public bool HasLand(Rect part) => Any(part, red => red > 110);
 
+    /// All around the map, for whoever looks from very far away: the water goes on.
+    public Mesh FarSea(float width)
+    {
+        var mesh = new Mesh();
+        Add(-width, -width, Area.Width + width, 0);
+        Add(-width, Area.Height, Area.Width + width, Area.Height + width);
+        Add(-width, 0, 0, Area.Height);
+        Add(Area.Width, 0, Area.Width + width, Area.Height);
+        return mesh;
+
+        void Add(float left, float top, float right, float low)
+        {
+            int Corner(float x, float y) => mesh.Add(new(new(x, -y), new(x / Area.Width, y / Area.Height)));
+            var (a, b, c, d) = (Corner(left, top), Corner(right, top), Corner(right, low), Corner(left, low));
+            mesh.AddTriangle(a, b, c);
+            mesh.AddTriangle(a, c, d);
+        }
+    }
+
     bool HasSea(int left, int top, int right, int low)
     {
         for (var y = top; y < low; y++)
@@ -112,13 +139,70 @@ public sealed class IslandShape
         return false;
     }
 
-    /// Shores are merged discs around cells of land, ways merged bars between neighbours. Distances are those on the ground itself.
+    /// A spot of a path, and how much of it runs there.
+    readonly record struct Step(Vector2 At, float Share);
+
+    /// Paths are curves that turn inside their cells and cross from one to the next in the middle. By cell.
+    List<Step>[] TreadPaths()
+    {
+        var bends = (Vector2[])centres.Clone();
+        // What zigzags along the cells is pulled straight; ends and squares hold it.
+        for (var pull = 0; pull < 3; pull++)
+        {
+            var before = (Vector2[])bends.Clone();
+            for (var i = 0; i < kinds.Length; i++)
+                if (kinds[i] == GroundKind.Path && WaysFrom(i) is { Length: > 1 } ways)
+                    bends[i] = Vector2.Lerp(before[i], ways.Aggregate(Vector2.Zero, (sum, next) => sum + before[next]) / ways.Length, 0.5f);
+        }
+
+        var trodden = new List<Step>[kinds.Length];
+        for (var i = 0; i < kinds.Length; i++)
+        {
+            trodden[i] = [];
+            if (kinds[i] is not (GroundKind.Path or GroundKind.Square))
+                continue;
+            var ways = WaysFrom(i);
+            for (var a = 0; a < ways.Length; a++)
+                if (kinds[i] == GroundKind.Square)
+                    Tread(trodden[i], (bends[i] + bends[ways[a]]) / 2, (3 * bends[i] + bends[ways[a]]) / 4, bends[i], 1);
+                else if (ways.Length == 1)
+                    // It goes on under whatever stands at its end.
+                    Tread(trodden[i], (bends[i] + bends[ways[a]]) / 2, bends[i], Vector2.Lerp(bends[ways[a]], bends[i], 1.7f), 1);
+                else
+                    for (var b = 0; b < a; b++)
+                        Tread(trodden[i], (bends[i] + bends[ways[a]]) / 2, bends[i], (bends[i] + bends[ways[b]]) / 2, 1f / (ways.Length - 1));
+        }
+        return trodden;
+    }
+
+    static void Tread(List<Step> steps, Vector2 from, Vector2 bend, Vector2 to, float share)
+    {
+        var length = Vector2.Distance(from, bend) + Vector2.Distance(bend, to);
+        var count = (int)MathF.Ceiling(length / StepLength);
+        for (var i = 0; i < count; i++)
+        {
+            var t = (i + 0.5f) / count;
+            steps.Add(new(Vector2.Lerp(Vector2.Lerp(from, bend, t), Vector2.Lerp(bend, to, t), t), share * length / (count * StepLength)));
+        }
+    }
+
+    /// Where paths lead from this cell; from a square only those that leave it.
+    int[] WaysFrom(int index) =>
+    [
+        .. Vector2IntHelper.GetAdjacentXY(cells.CellOf(index))
+            .Where(next => KindAt(next) == GroundKind.Path || KindAt(next) == GroundKind.Square && kinds[index] == GroundKind.Path)
+            .Select(cells.IndexOf),
+    ];
+
+    /// Shores and squares are merged discs around their cells. Distances are those on the ground itself.
     void Measure(Vector2 world, Span<byte> land, Span<byte> ways)
     {
         var p = new Vector2(world.X, world.Y / Slant);
         // Coasts and paths swing a little, so that no hexagon shows.
-        var q = p + 0.15f * new Vector2(MathF.Sin(p.Y * 2.1f + 1) + 0.5f * MathF.Sin(p.Y * 4.7f + p.X), MathF.Sin(p.X * 1.9f) + 0.5f * MathF.Sin(p.X * 4.3f + p.Y * 1.3f));
-        float shore = 1e-12f, beach = 0, all = 0.0001f, trail = 1e-9f, square = 1e-9f;
+        var q = p + 0.15f * new Vector2(MathF.Sin(p.Y * 2.1f + 1) + 0.5f * MathF.Sin(p.Y * 4.7f + p.X),
+            MathF.Sin(p.X * 1.9f) + 0.5f * MathF.Sin(p.X * 4.3f + p.Y * 1.3f));
+        float shore = 1e-12f, beach = 0, all = 0.0001f, trail = 1e-12f, stones = 1e-9f;
+        var walked = Vector2.Lerp(p, q, 0.4f);
         var middle = ExplorationTilePosition.WorldToCell(world);
         for (var y = Math.Max(middle.Y - 4, 0); y <= Math.Min(middle.Y + 4, cells.Height - 1); y++)
             for (var x = Math.Max(middle.X - 4, 0); x <= Math.Min(middle.X + 4, cells.Width - 1); x++)
@@ -136,21 +220,22 @@ public sealed class IslandShape
                     if (kind == GroundKind.Sand)
                         beach += near;
                 }
-                if (kind is not (GroundKind.Path or GroundKind.Square) || away > FarFromWay * FarFromWay)
+                if (away > FarFromWay * FarFromWay)
                     continue;
-                // Each bar once: to the right, and to the two below.
-                foreach (var next in (ReadOnlySpan<MapCell>)[new(x + 1, y), new(x + (y & 1), y - 1), new(x + (y & 1) - 1, y - 1)])
-                    if (KindAt(next) is (GroundKind.Path or GroundKind.Square) and var other)
-                    {
-                        var way = ToBar(q, centre, centres[cells.IndexOf(next)]);
-                        trail += MathF.Exp((0.21f - way) / 0.09f);
-                        if (kind == GroundKind.Square && other == GroundKind.Square)
-                            square += MathF.Exp((0.5f - way) / 0.09f);
-                    }
+                if (kind == GroundKind.Square)
+                    stones += MathF.Exp(-away / 0.7f);
+                foreach (var step in steps[index])
+                    trail += step.Share * MathF.Exp(-Vector2.DistanceSquared(walked, step.At) / (PathBlend * PathBlend));
             }
+        // So much there is in the middle of a straight path, and it fades with the distance.
+        const float Middle = PathBlend * 1.7725f / StepLength;
+        var path = PathWidth - PathBlend * MathF.Sqrt(MathF.Max(0, MathF.Log(Middle / trail)));
+        // Half a cell beyond the outermost ones a square ends, and paths run into it.
+        var square = MathF.Log(stones / 1.1f) / 1.7f;
+        path = 0.09f * MathF.Log(MathF.Exp(path / 0.09f) + MathF.Exp(square / 0.09f));
         var distance = (int)(Math.Clamp(0.26f * MathF.Log(shore) / 4 + 0.5f, 0, 1) * 65535);
         (land[0], land[1], land[2], land[3]) = ((byte)(distance >> 8), (byte)distance, Share(beach / all), 255);
-        (ways[0], ways[1], ways[2], ways[3]) = (Edge(trail), Edge(square), 0, 255);
+        (ways[0], ways[1], ways[2], ways[3]) = (Edge(path), Edge(square), 0, 255);
     }
 
     /// Cliffs hang down from where the land ends.
@@ -176,9 +261,6 @@ public sealed class IslandShape
         float Shore(int x, int y) => ((land[(y * w + x) * 4] << 8 | land[(y * w + x) * 4 + 1]) / 65535f - 0.5f) * 4;
     }
 
-    static float ToBar(Vector2 p, Vector2 a, Vector2 b) =>
-        Vector2.Distance(p, a + (b - a) * Math.Clamp(Vector2.Dot(p - a, b - a) / (b - a).LengthSquared(), 0, 1));
-
-    static byte Edge(float sum) => Share(0.09f * MathF.Log(sum) / 1.5f + 0.5f);
+    static byte Edge(float distance) => Share(distance / 1.5f + 0.5f);
     static byte Share(float value) => (byte)Math.Clamp(value * 255 + 0.5f, 0, 255);
 }

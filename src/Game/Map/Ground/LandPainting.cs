@@ -8,7 +8,7 @@ using Cloudlift.Game.Map.Field;
 namespace Cloudlift.Game.Map.Ground;
 
 /// Land, and whatever lies on it for good, is costly to draw. So it is painted once and is a plain picture from then on: what is
-/// in view at once, the rest part by part in the frames that follow.
+/// in view at once, the rest part by part in the frames that follow. Large screens get what is in view once more, as sharp as they are.
 public sealed class LandPainting(IslandShape shape, SceneObject subjects) : Component, ILateUpdated
 {
     const int LargestTexture = 4096;
@@ -25,14 +25,17 @@ public sealed class LandPainting(IslandShape shape, SceneObject subjects) : Comp
     readonly List<Rect> unpainted = [];
     readonly SceneObject easel = new("Easel", new Camera { Enabled = false });
     RenderTexture picture = null!;
-    Rect canvas;
-    bool isFirst = true;
+    SharpGround ground = null!;
+    Func<Rect, bool> isSeen = null!;
+    Rect canvas, lastView;
+    bool isFirst = true, isSharp;
 
     protected override void Created()
     {
         var area = shape.Area;
         // Whole pixels for a unit and for each part: no line shows where they meet, not even in a shadow that falls on the water.
-        var perUnit = MathF.Floor(Math.Min(Math.Clamp(Stage.Input.ScreenSize.Y / UsualView, Coarsest, Finest), LargestTexture / Math.Max(area.Width, area.Height)));
+        var perUnit = MathF.Floor(Math.Min(Math.Clamp(Stage.Input.ScreenSize.Y / UsualView, Coarsest, Finest),
+            LargestTexture / Math.Max(area.Width, area.Height)));
         picture = new("Land", (int)(area.Width * perUnit), (int)(area.Height * perUnit));
         canvas = new(area.X, area.Y, picture.Width / perUnit, picture.Height / perUnit);
         for (var y = canvas.Y; y < canvas.Top; y += Part)
@@ -46,8 +49,14 @@ public sealed class LandPainting(IslandShape shape, SceneObject subjects) : Comp
         subjects.Active = false;
         Object.Add(subjects);
         Object.Add(easel);
-        Object.Add(new SceneObject("Picture", new SpriteRenderer(new Sprite(picture) { PixelsPerUnit = perUnit }) { SortingOrder = MapOrder.Ground + 1 }) { Position = new(canvas.Centre, 0) });
+        ground = new(picture, canvas, shape.Ground) { SortingOrder = MapOrder.Ground + 1 };
+        Object.Add(new SceneObject("Picture", ground));
+        isSeen = part => shape.HasLand(part) && !IsCovered(part);
+        clouds.OnOpenCloudRegion += LookAgain;
+        WhenGone(() => clouds.OnOpenCloudRegion -= LookAgain);
     }
+
+    void LookAgain(CloudRegion region) => isSharp = false;
 
     protected override void Destroyed() => picture.Dispose();
 
@@ -72,11 +81,34 @@ public sealed class LandPainting(IslandShape shape, SceneObject subjects) : Comp
 
     void ILateUpdated.LateUpdate()
     {
-        if (unpainted.Count == 0 || Camera.Main(Stage) is not { } camera)
+        if (Camera.Main(Stage) is not { } camera)
             return;
         if (isFirst)
             easel.Need<Camera>().Render(picture, LayerMask.Nothing, background: Color.Clear);
-        PaintNext(camera.WorldRect);
+        var view = camera.WorldRect;
+        // Not while the map is moved: nobody sees how sharp it is then, but a jerk.
+        var isResting = view == lastView;
+        (lastView, isSharp) = (view, isSharp && isResting);
+        if (unpainted.Count > 0)
+            PaintNext(view);
+        else if (isResting && !isSharp)
+            Sharpen(camera);
+    }
+
+    /// One piece in a frame.
+    void Sharpen(Camera view)
+    {
+        if (ground.FindNext(view, isSeen) is not var (piece, place))
+        {
+            isSharp = true;
+            return;
+        }
+        subjects.Active = true;
+        easel.Position = new(place.Centre, 0);
+        var camera = easel.Need<Camera>();
+        (camera.Size, camera.Viewport) = (place.Height / 2, new(0, 0, 1, 1));
+        camera.Render(piece, Painter, background: Color.Clear);
+        subjects.Active = false;
     }
 
     void PaintNext(Rect view)
@@ -87,10 +119,6 @@ public sealed class LandPainting(IslandShape shape, SceneObject subjects) : Comp
             due.Add(unpainted.MinBy(part => Vector2.DistanceSquared(part.Centre, view.Centre)));
         Paint(due);
         isFirst = false;
-        if (unpainted.Count > 0)
-            return;
-        subjects.Destroy();
-        easel.Destroy();
     }
 
     /// Nobody sees what lies under clouds.
@@ -115,7 +143,8 @@ public sealed class LandPainting(IslandShape shape, SceneObject subjects) : Comp
         {
             easel.Position = new(part.Centre, 0);
             camera.Size = part.Height / 2;
-            camera.Viewport = new((part.X - canvas.X) / canvas.Width, (part.Y - canvas.Y) / canvas.Height, part.Width / canvas.Width, part.Height / canvas.Height);
+            camera.Viewport = new((part.X - canvas.X) / canvas.Width, (part.Y - canvas.Y) / canvas.Height,
+                part.Width / canvas.Width, part.Height / canvas.Height);
             camera.Render(picture, Painter);
             unpainted.Remove(part);
         }

@@ -1,8 +1,11 @@
 using System.Numerics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Field;
+using Cloudlift.Game.Model;
 
 namespace Cloudlift.Game.Map.Ground;
 
@@ -16,14 +19,17 @@ public sealed class LightController(GameLevelSettings settings) : Component, ILa
     /// Drawn into the picture of lights, and nowhere else.
     public static readonly LayerMask Lights = new(1u << 29);
 
-    static readonly Color sunset = Color.Parse("#ffab8c"), moonrise = Color.Parse("#c2a0ea");
+    static readonly Color dusk = Color.Parse("#ffab8c"), moonrise = Color.Parse("#c2a0ea");
     static readonly Color inAir = Color.Parse("#ffa648"), onThings = Color.Parse("#ffd595");
 
     [Inject] readonly Pictures pictures = null!;
+    [Inject(Optional = true)] readonly IAllMapObjectsGlobal? things = null;
 
     readonly OrthographicBillboard sky = new() { SortingOrder = MapOrder.Night, Material = new Material("picture") { Blend = Blend.Multiply } };
+    readonly Sun sunrise = new() { SortingOrder = MapOrder.Sky }, sunset = new() { SortingOrder = MapOrder.Night };
     readonly OrthographicBillboard dark = new() { SortingOrder = MapOrder.Sky, SeenBy = Lights };
     LightingConfig current = settings.Light;
+    (Rect View, LightingConfig Light) last;
     RenderTexture? lights;
 
     /// Lamps are lit.
@@ -32,15 +38,34 @@ public sealed class LightController(GameLevelSettings settings) : Component, ILa
     public bool IsEnabled => current.IsEnabled;
     public LightingConfig GetCurrentConfig() => current;
 
+    /// As far as the story has come, when no scene has a light of its own.
+    public LightingConfig Usual => settings.LightAfter.LastOrDefault(HasCome) is { } step ? settings.Light with { ShadowColor = step.ShadowColor } : settings.Light;
+
+    bool HasCome(GameLevelSettings.LightStep step) =>
+        things?[MapItemType.QuestItem]?.TryGetByLibId((int)step.Thing, out var thing) == true && (thing.IsDeleted || thing.State >= step.State);
+
     public void SetConfig(LightingConfig config)
     {
         current = config;
-        var shadow = config.ShadowColor;
-        dark.SetCorners(Color.Lerp(shadow, sunset, 0.55f), Color.Lerp(shadow, moonrise, 0.3f), shadow, Color.Lerp(shadow, Color.Black, 0.14f));
-        sky.SetCorners(config.IsEnabled ? [Color.White, Color.White, Color.White, Color.White] : settings.Look.Sky);
+        Darken(config);
+        sky.Enabled = config.IsEnabled;
+        sunrise.Light = config.IsEnabled || settings.Look.Sky is not [var a, var b, var c, var d] ? null : new(a, b, c, d);
         if (!config.IsEnabled)
             Forget();
         OnChanged?.Invoke(config.IsEnabled);
+    }
+
+    /// A scene changes the colour of the dark, frame by frame.
+    public void SetShadow(Color shadow)
+    {
+        if (current.IsEnabled && current.ShadowColor != shadow)
+            Darken(current = current with { ShadowColor = shadow });
+    }
+
+    void Darken(LightingConfig config)
+    {
+        var shadow = config.ShadowColor;
+        dark.SetCorners(Color.Lerp(shadow, dusk, 0.55f), Color.Lerp(shadow, moonrise, 0.3f), shadow, Color.Lerp(shadow, Color.Black, 0.14f));
     }
 
     /// What belongs to a thing that shines in the dark: its lit windows or flames, and the light that they throw. A part of the thing.
@@ -61,15 +86,19 @@ public sealed class LightController(GameLevelSettings settings) : Component, ILa
     SceneObject Glow(LayerMask seenBy, Vector2 place, Vector2 size, float strength)
     {
         var isInAir = seenBy != Lights;
-        var glow = new SpriteRenderer(pictures["effects/glow"]) { SeenBy = seenBy, SortingOrder = MapOrder.Night + 1, Glow = isInAir ? 1 : 0, Tint = isInAir ? inAir : onThings, Opacity = strength };
+        var glow = new SpriteRenderer(pictures["effects/glow"])
+            { SeenBy = seenBy, SortingOrder = MapOrder.Night + 1, Glow = isInAir ? 1 : 0, Tint = isInAir ? inAir : onThings, Opacity = strength };
         return new("Glow", glow) { Position = new(place, 0), Scale = size };
     }
 
     protected override void Created()
     {
+        sky.SetCorners(Color.White, Color.White, Color.White, Color.White);
         Object.Add(new SceneObject("Sky", sky));
+        Object.Add(new SceneObject("Sunrise", sunrise));
+        Object.Add(new SceneObject("Sunset", sunset));
         Object.Add(new SceneObject("Dark", dark));
-        SetConfig(current);
+        SetConfig(Usual);
     }
 
     protected override void Destroyed() => Forget();
@@ -84,6 +113,10 @@ public sealed class LightController(GameLevelSettings settings) : Component, ILa
             Forget();
             sky.Texture = lights = new RenderTexture("Lights", width, height);
         }
+        // The whole view is new whenever a light is, so they go in steps too. With the camera they go at once.
+        else if ((camera.WorldRect, current) == last && !Ambience.Steps(Time))
+            return;
+        last = (camera.WorldRect, current);
         camera.Render(lights, Lights, background: current.ShadowColor);
     }
 
@@ -92,6 +125,14 @@ public sealed class LightController(GameLevelSettings settings) : Component, ILa
         sky.Texture = null;
         lights?.Dispose();
         lights = null;
+    }
+
+    /// What is drawn after it stands in this light, or in none.
+    sealed class Sun : Drawable
+    {
+        public Daylight? Light { get; set; }
+
+        protected override void Draw(DrawList list) => list.Light = Light;
     }
 
     /// On while it is dark. Every light breathes a little.
@@ -122,7 +163,7 @@ public sealed class LightController(GameLevelSettings settings) : Component, ILa
         {
             if (!light.IsEnabled)
                 return;
-            var breath = 1 - Math.Abs(Ambience.Now(Time) / HalfBreath % 2 - 1);
+            var breath = 1 - Math.Abs(Ambience.Slow(Time) / HalfBreath % 2 - 1);
             foreach (var (part, size) in glows)
                 part.Scale = size * (Least + (Most - Least) * breath);
         }

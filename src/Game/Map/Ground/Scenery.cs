@@ -1,6 +1,5 @@
 using System.Numerics;
 using Cloudlift.Engine.Drawing;
-using Cloudlift.Engine.Mathematics;
 using Cloudlift.Game.Map.Field;
 
 namespace Cloudlift.Game.Map.Ground;
@@ -25,7 +24,8 @@ public sealed class Scenery
             Standing.Add(new(settings.Plants.GetValueOrDefault($"{letter}", ""), cell, shift, 0.92f + 0.16f * chance.NextSingle()));
         }
         Standing.AddRange(settings.Decor);
-        crowded = [.. Standing.Select(thing => thing.Position), .. settings.MapObjects.Select(thing => thing.Position), .. settings.EntryPoints.Values.Select(entry => ExplorationTilePosition.CellCenterToWorld(entry.At))];
+        crowded = [.. Standing.Select(thing => thing.Position), .. settings.MapObjects.Select(thing => thing.Position),
+            .. settings.EntryPoints.Values.Select(entry => ExplorationTilePosition.CellCenterToWorld(entry.At))];
     }
 
     public List<GameLevelSettings.DecorPlace> Standing { get; } = [];
@@ -41,7 +41,8 @@ public sealed class Scenery
                 if (settings.KindOf(letter) != GroundKind.Grass || chance.NextSingle() > settings.Look.Growth)
                     continue;
                 var place = new GameLevelSettings.DecorPlace(kinds[chance.Next(kinds.Length)], cell,
-                    new Vector2(chance.NextSingle() - 0.5f, (chance.NextSingle() - 0.5f) * 0.5f) * Strewing, 0.7f + chance.NextSingle() * 0.25f, chance.Next(2) == 0);
+                    new Vector2(chance.NextSingle() - 0.5f, (chance.NextSingle() - 0.5f) * 0.5f) * Strewing,
+                    0.7f + chance.NextSingle() * 0.25f, chance.Next(2) == 0);
                 if (!crowded.Exists(other => Vector2.Distance(other, place.Position) < Room))
                     yield return place;
             }

@@ -1,10 +1,10 @@
 using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
-using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
+using Cloudlift.Game.Map.Windows.Collections;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Saves;
 using static Cloudlift.Game.Gui.Widgets;
@@ -15,7 +15,6 @@ namespace Cloudlift.Game.Map.Hud;
 public sealed class ChestCounter : Component
 {
     const string Key = "chestCounter";
-    const float HideHintDelay = 3;
 
     [Inject] readonly IAllMapObjectsGlobal mapObjects = null!;
     [Inject] readonly LibChests libChests = null!;
@@ -23,29 +22,28 @@ public sealed class ChestCounter : Component
     [Inject] readonly IChestCollections chestCollections = null!;
     [Inject] readonly IChapter chapter = null!;
     [Inject] readonly IPlayer player = null!;
+    [Inject] readonly IDialogsController dialogsController = null!;
     [Inject(Optional = true)] readonly IGuiSoundDispatcher? sounds = null;
 
     readonly Animator motion = new();
     Label counterText = null!;
-    SceneObject chestHint = null!, completeNotificator = null!, locked = null!, count = null!;
-    Routine? hiding;
+    SceneObject completeNotificator = null!, locked = null!, count = null!;
 
     public static SceneObject Build()
     {
         var view = new ChestCounter();
-        var button = RoundButton("interface/chest", view.ShowChestHint, Style.Quiet, 128, GuiSoundEvents.WindowOpen);
-        view.count = new SceneObject("Count", new Area(96, 46), new Picture("interface/counter") { BorderScale = 0, TakesPointer = false }, Value("", 32, Style.Light).As(out view.counterText).At(Anchors.Center, 0, 1)).At(Anchors.Bottom, 0, 2);
+        var button = RoundButton("interface/chest", view.ShowChests, Style.Quiet, 128, GuiSoundEvents.None);
+        view.count = new SceneObject("Count", new Area(96, 46), new Picture("interface/counter") { BorderScale = 0, TakesPointer = false },
+            Value("", 32, Style.Light).As(out view.counterText).At(Anchors.Center, 0, 1)).At(Anchors.Bottom, 0, 2);
         view.motion.Layer().State("Rest");
         view.motion.Layer().State("Ready", new Clip("Ready").Scale(button, (0, 1), (0.15f, 1.3f, Ease.Out), (0.5f, 1, Ease.Overshoot))).Then("Rest");
-        view.chestHint = new SceneObject("Hint", new Area(0, 104) { Anchors = Anchors.TopLeft, Pivot = new(0, 0), Offset = new(0, 20), Fit = Fit.Width, IgnoresLayout = true },
-            new Picture("interface/frame") { BorderScale = 0.8f, TakesPointer = false }, new Row { Padding = new(38, 38, 0, 4) }, Text("CHEST_HINT"));
         return new("ChestCounter", new Area(128, 134), view, view.motion, button.At(Anchors.Center)
-            .With(view.count, view.locked = Mark("icon_lock", "blue", 50).At(Anchors.Bottom, 0, 8), view.completeNotificator = Mark("icon_check", "green", 50).At(Anchors.TopRight, -12, -14)), view.chestHint);
+            .With(view.count, view.locked = Mark("icon_lock", "blue", 50).At(Anchors.Bottom, 0, 8),
+                view.completeNotificator = Mark("icon_check", "green", 50).At(Anchors.TopRight, -12, -14)));
     }
 
     protected override void Created()
     {
-        chestHint.Active = false;
         foreach (var type in new[] { MapItemType.SimpleItem, MapItemType.QuestItem })
         {
             void Heard(VisitorCase<ObjectId> which) => CheckOpenChest(which.Value, type);
@@ -59,7 +57,8 @@ public sealed class ChestCounter : Component
     void CheckOpenChest(ObjectId id, MapItemType type)
     {
         var record = mapObjects[type]!.GetOrCreateObject(id);
-        if (libChests.GetChest((int)record.LibId)?.ChestType != type || libMapItems[type]?[(int)record.LibId]?.States is not { } states || record.State < states.Length - 1)
+        if (libChests.GetChest((int)record.LibId)?.ChestType != type
+            || libMapItems[type]?[(int)record.LibId]?.States is not { } states || record.State < states.Length - 1)
             return;
         chestCollections.OpenChest(chapter.CurrentChapter);
         if (player.IsLocked(Key))
@@ -79,11 +78,9 @@ public sealed class ChestCounter : Component
         completeNotificator.Active = opened >= total;
     }
 
-    void ShowChestHint()
+    void ShowChests()
     {
-        hiding?.Stop();
-        chestHint.Active = !chestHint.Active;
-        if (chestHint.Active)
-            hiding = After(HideHintDelay, () => chestHint.Active = false);
+        var (opened, total) = chestCollections.GetEpisodeChestStatus(chapter.CurrentChapter);
+        dialogsController.ShowDialogAsync(new ChestDialog(opened, total), DialogSource.ButtonClick);
     }
 }

@@ -5,7 +5,6 @@ using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Windows.Collections;
 using Cloudlift.Game.Model;
-using Cloudlift.Game.Saves;
 using static Cloudlift.Game.Gui.Widgets;
 
 namespace Cloudlift.Game.Map.Hud;
@@ -27,7 +26,7 @@ public sealed class CollectionsButton : Component
     {
         var view = new CollectionsButton { newItemNotificator = Badge("!", "red", 56).At(Anchors.TopRight, -16, -16) };
         view.button = RoundButton("interface/collections", view.ShowCollections, Style.Quiet, 128).With(view.newItemNotificator);
-        return new("CollectionsButton", new Area(128, 134), view, view.button);
+        return new("CollectionsButton", new Area(128, 134), view, view.button.With(new TutorialItem(TutorialUid.CollectionsButton)));
     }
 
     protected override void Created()
@@ -53,7 +52,9 @@ public sealed class CollectionsButton : Component
         newItemNotificator.Active = HasNew(CollectionItemType.Artifact) || HasNew(CollectionItemType.Scroll);
     }
 
-    bool HasNew(CollectionItemType type) => gameCollections.HaveNewItems(episodeInfo.CurrentChapter, type);
+    /// Also a chest that nobody has opened yet.
+    bool HasNew(CollectionItemType type) =>
+        gameCollections.HaveNewItems(episodeInfo.CurrentChapter, type) || gameCollections.IsRewardReady(episodeInfo.CurrentChapter, type);
 
     void ShowCollections()
     {

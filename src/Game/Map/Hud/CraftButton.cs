@@ -3,7 +3,6 @@ using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
-using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Rewards;
 using Cloudlift.Game.Map.Windows.Craft;
 using Cloudlift.Game.Model;
@@ -28,7 +27,7 @@ public sealed class CraftButton : Component
     {
         var view = new CraftButton { notifyIcon = Mark("icon_check", "green", 50).At(Anchors.TopRight, -12, -14) };
         view.button = RoundButton("interface/craft", view.CraftClick, Style.Quiet, 128).With(view.notifyIcon);
-        return new("CraftButton", new Area(128, 134), view, view.button);
+        return new("CraftButton", new Area(128, 134), view, view.button.With(new TutorialItem(TutorialUid.CraftButton)));
     }
 
     protected override void Created()

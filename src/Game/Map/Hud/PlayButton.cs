@@ -23,7 +23,8 @@ public sealed class PlayButton : Component
         var view = new PlayButton();
         var word = Text("LEVEL", Style.Heavy, Style.Light, Style.Main.Outline).At(Anchors.Center, 0, 62);
         Area.Of(word).MaxWidth = 178; // so wide is the orange there
-        return new SceneObject("PlayButton", new Area(270, 282), new Picture("interface/round_orange"), new Button(view.Play), new GuiButtonClickSound(), view,
+        return new SceneObject("PlayButton", new Area(270, 282), new Picture("interface/round_orange"),
+            new Button(view.Play), new GuiButtonClickSound(), view, new TutorialItem(TutorialUid.PlayButton),
             word,
             Value("", 122, Style.Light, Style.Main.Outline).As(out view.number).At(Anchors.Center, 0, -14)).Corner(Anchors.BottomRight, 40);
     }
@@ -32,8 +33,10 @@ public sealed class PlayButton : Component
     {
         number.Text = $"{mission.MissionId}";
         if (libMissions[mission.MissionId] is { Difficulty: > 0 and var difficulty })
-            Object.Add(new SceneObject("Difficulty", new Area(0, 84) { Fit = Fit.Width, MaxWidth = 320 }, new Picture("interface/banner_violet") { BorderScale = 0, TakesPointer = false },
-                new Row { Padding = new(56, 56, 0, 18) }, Line(difficulty > 1 ? "PLAY_VERY_HARD" : "PLAY_HARD", 40, Style.Light, Style.Hard.Outline)).At(Anchors.Bottom, 0, 24));
+            Object.Add(new SceneObject("Difficulty", new Area(0, 84) { Fit = Fit.Width, MaxWidth = 320 },
+                new Picture("interface/banner_violet") { BorderScale = 0, TakesPointer = false },
+                new Row { Padding = new(56, 56, 0, 18) }, Line(difficulty > 1 ? "PLAY_VERY_HARD" : "PLAY_HARD", 40, Style.Light, Style.Hard.Outline))
+                    .At(Anchors.Bottom, 0, 24));
     }
 
     void Play()

@@ -15,9 +15,6 @@ namespace Cloudlift.Game.Map.Hud;
 /// Keeps the quest panel up to date, and leads to what a quest asks for when its marker is tapped.
 public sealed class QuestPanelController : Component
 {
-    /// Seconds to see what is meant, and to tap it before the camera goes back to the player.
-    const float LookTime = 4;
-
     [Inject] readonly IQuestController questController = null!;
     [Inject] readonly LibQuestItems libQuests = null!;
     [Inject] readonly IActionContainer visualQueue = null!;
@@ -100,12 +97,13 @@ public sealed class QuestPanelController : Component
     {
         missClicks.Reset();
         visualQueue.AddVisualData(new ShowQuestRouteActionData(marker.QuestId, AutoNavigate: false) { Creator = nameof(QuestPanelController) }, instant: true);
-        if (questController.ActiveQuests.FirstOrDefault(quest => quest.QuestId == marker.QuestId) is { CurrentTask: var task } && libQuests.GetTaskInfo(task.QuestId, task.TaskId) is { EndRequirement: var goal })
+        if (questController.ActiveQuests.FirstOrDefault(quest => quest.QuestId == marker.QuestId) is { CurrentTask: var task }
+            && libQuests.GetTaskInfo(task.QuestId, task.TaskId) is { EndRequirement: var goal })
             // What can't be reached yet shows the way to it instead.
             if (task.IsBuilding && targets.GetTargetsByRequirement(goal) is [{ Controller: { IsAvailable: true } building }, ..])
                 dialogs.ShowDialogAsync(new BuildingWindow(building), DialogSource.UserInteraction);
             else
-                visualQueue.AddVisualData(new AutoNavigateActionData(goal, IsFromPanel: true) { Creator = nameof(QuestPanelController), MinAnimationTime = LookTime }, instant: false);
+                visualQueue.AddVisualData(new AutoNavigateActionData(goal, IsFromPanel: true) { Creator = nameof(QuestPanelController) }, instant: false);
         analytics?.TechEvent(new AnalyticsButtonClick("QuestPanel", $"quest_{marker.QuestId}"));
     }
 }

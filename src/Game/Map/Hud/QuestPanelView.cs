@@ -27,7 +27,8 @@ public sealed class QuestPanelView : Component, IQuestLanding
     {
         var panel = new SceneObject("QuestPanel", new Area(QuestMarkerView.Size, Slots * Distance) { Pivot = new(0, 0.5f) }, this).At(Anchors.Left, 44, -40);
         for (var i = 0; i < Slots; i++)
-            panel.With(QuestMarkerView.Build(clicked).As(out markers[i]).At(Anchors.Center, 0, (1 - i) * Distance));
+            panel.With(QuestMarkerView.Build(clicked).With(new TutorialItem(TutorialUid.QuestMarker))
+                .As(out markers[i]).At(Anchors.Center, 0, (1 - i) * Distance));
         return panel;
     }
 
@@ -50,13 +51,6 @@ public sealed class QuestPanelView : Component, IQuestLanding
             return;
         update?.Stop();
         update = Run(Update(activeQuests, activeQuests = sorted));
-    }
-
-    /// At once. The next change is still seen as one against what was shown before.
-    public void ResetQuestPanel(IEnumerable<QuestInfo> quests)
-    {
-        update?.Stop();
-        SetQuestPanel([.. quests.OrderByDescending(quest => quest.IsMain).Take(Slots)]);
     }
 
     IEnumerator<Wait> Update(QuestInfo[] before, QuestInfo[] now)

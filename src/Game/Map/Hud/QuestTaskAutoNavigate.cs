@@ -1,6 +1,7 @@
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Rewards;
 using Cloudlift.Game.Model;
@@ -8,7 +9,8 @@ using Cloudlift.Game.Transactions;
 
 namespace Cloudlift.Game.Map.Hud;
 
-/// Whenever a task has got on, such as a building that can be paid now, the camera shows where, and its quest says what to do.
+/// Whenever a task has got on, such as a building that can be paid now, or gives way to the next one, the camera shows where,
+/// and its quest says what to do.
 public sealed class QuestTaskAutoNavigate : Component
 {
     [Inject] readonly IQuestController questController = null!;
@@ -16,24 +18,31 @@ public sealed class QuestTaskAutoNavigate : Component
     [Inject] readonly IActionContainer visualQueue = null!;
     [Inject] readonly QuestPanelView questPanel = null!;
     [Inject] readonly RewardParticlesController rewards = null!;
+    [Inject] readonly IVisualActionsController visualActions = null!;
+
+    IReadOnlyList<TaskProgress> before = [];
 
     protected override void Created() => questController.OnTaskChanged += AutoNavigate;
     protected override void Destroyed() => questController.OnTaskChanged -= AutoNavigate;
 
     void AutoNavigate(IReadOnlyList<TaskProgress> changed, IReadOnlyList<TaskProgress> unfinished)
     {
-        if (changed.Count > 0)
-            Run(Navigate(changed[0].QuestId));
+        var done = before.Where(task => !unfinished.Any(other => other.TaskId == task.TaskId)).Select(task => task.QuestId);
+        var quest = changed.Select(task => task.QuestId).Concat(done.Intersect(unfinished.Select(task => task.QuestId))).FirstOrDefault();
+        before = unfinished;
+        if (quest > 0)
+            Run(Navigate(quest));
     }
 
-    /// When the player has seen what they got, and the quest is still there after all that the change has led to.
+    /// When the player has seen what they got and all that the story had to show, and the quest is still there.
     IEnumerator<Wait> Navigate(int questId)
     {
         yield return Wait.EndOfFrame;
-        yield return Wait.While(() => rewards.HasFlights || visualQueue.TryGetActionData(VisualActionType.ShowReward, out _));
-        if (questController.ActiveQuests.FirstOrDefault(quest => quest.QuestId == questId) is not { CurrentTask: var task } || libQuests.GetTaskInfo(questId, task.TaskId) is not { EndRequirement: { IsEmpty: false } goal })
+        yield return Wait.While(() => rewards.HasFlights || visualActions.HasActiveActions || visualQueue.HasData);
+        if (questController.ActiveQuests.FirstOrDefault(quest => quest.QuestId == questId) is not { CurrentTask: var task }
+            || libQuests.GetTaskInfo(questId, task.TaskId) is not { EndRequirement: { IsEmpty: false } goal })
             yield break;
-        visualQueue.AddVisualData(new AutoNavigateActionData(goal) { Creator = nameof(QuestTaskAutoNavigate) }, instant: true);
+        visualQueue.AddVisualData(new AutoNavigateActionData(goal) { Creator = nameof(QuestTaskAutoNavigate) }, instant: false);
         questPanel.ShowHint(questId);
     }
 }

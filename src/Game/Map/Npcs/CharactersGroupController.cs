@@ -32,7 +32,8 @@ public sealed class CharactersGroupController(GameLevelSettings settings) : Comp
     public NpcVisual MainCharacter => npcHub[curGroup!.MainCharacter.Id];
 
     /// Those who are to be seen, the main character first.
-    public IEnumerable<NpcVisual> Characters => curGroup?.Characters.Where(character => npcHub.NpcExists(character.Id)).Select(character => npcHub[character.Id]) ?? [];
+    public IEnumerable<NpcVisual> Characters =>
+        curGroup?.Characters.Where(character => npcHub.NpcExists(character.Id)).Select(character => npcHub[character.Id]) ?? [];
 
     public string? FirstFollower => curGroup is { Characters.Count: > 1 } group ? group.Characters[1].Id : null;
 
@@ -61,7 +62,12 @@ public sealed class CharactersGroupController(GameLevelSettings settings) : Comp
         if (!npcHub.NpcExists(group.MainCharacter.Id))
         {
             Log.Error($"[NPC] {group.MainCharacter.Id} leads group {group.Id}, but isn't on the map");
-            return;
+            // Somebody must walk, also with tables or a state that have nobody of the group here.
+            var other = group.Characters.FirstOrDefault(character => npcHub.NpcExists(character.Id))
+                ?? (curGroup is null && npcHub.Everybody.FirstOrDefault(npc => npc.IsVisible) is { } anybody ? new(anybody.Id, IsTrashInteracting: true) : null);
+            if (other is null)
+                return;
+            group = group with { Characters = [other, .. group.Characters.Where(character => character != other)] };
         }
         var (before, isFirst) = (curGroup, curGroup is null);
         curGroup = group;
@@ -80,7 +86,8 @@ public sealed class CharactersGroupController(GameLevelSettings settings) : Comp
 
     MapCell StartPosition()
     {
-        if (gameLevel.GetMainCharacterStartPosition(settings.GameLevel) is { } stored && new MapCell((int)MathF.Floor(stored.X), (int)MathF.Floor(stored.Y)) is var cell && openTiles.TileIsOpen(cell))
+        if (gameLevel.GetMainCharacterStartPosition(settings.GameLevel) is { } stored
+            && new MapCell((int)MathF.Floor(stored.X), (int)MathF.Floor(stored.Y)) is var cell && openTiles.TileIsOpen(cell))
             return cell;
         var main = settings.EntryPoints.Values.Where(entry => entry.IsMain).ToArray();
         if (main.Length != 1)
@@ -89,10 +96,11 @@ public sealed class CharactersGroupController(GameLevelSettings settings) : Comp
     }
 
     /// The main character turns to the player with what they have got, unless they are busy.
-    void ShowJoy()
+    void ShowJoy(int itemId)
     {
         if (CharactersInited && MainCharacter is { IsVisible: true, IsIdle: true } main)
-            main.ShowAnimation(new ShowAnimationAndRotateToCommand(StandardAnimations.BackpackBounce, main.WorldPosition + new Vector2(main.LooksRight ? 1 : -1, -1)), NpcLayer.Background);
+            main.ShowAnimation(new ShowAnimationAndRotateToCommand(StandardAnimations.BackpackBounce,
+                main.WorldPosition + new Vector2(main.LooksRight ? 1 : -1, -1)), NpcLayer.Background);
     }
 
     // ---- Walking
@@ -143,7 +151,8 @@ public sealed class CharactersGroupController(GameLevelSettings settings) : Comp
             return new AlreadyThereCommand();
         // One wants to see them work: beside the object rather than before it, where they show their back, and behind it only when there is no other place.
         var inFront = places.Where(place => place.Y <= cell.Y).ToArray();
-        var walk = Walk(character, npcHub.WithRoom(inFront.Length > 0 ? inFront : places, character).MinBy(place => Vector2IntHelper.Distance(place, character.TileGridPosition) + (place.Y < cell.Y ? 1.5f : 0)));
+        var walk = Walk(character, npcHub.WithRoom(inFront.Length > 0 ? inFront : places, character)
+            .MinBy(place => Vector2IntHelper.Distance(place, character.TileGridPosition) + (place.Y < cell.Y ? 1.5f : 0)));
         if (walk is null)
             curInteractions.Remove(interaction);
         return walk;
@@ -166,5 +175,6 @@ public sealed class CharactersGroupController(GameLevelSettings settings) : Comp
         .Take(type == MapItemType.SimpleItem ? int.MaxValue : 1)
         .Where(CanInteract).Select(character => npcHub[character.Id]) ?? [];
 
-    bool CanInteract(CharacterInfo character) => character.IsTrashInteracting && npcHub.NpcExists(character.Id) && !curInteractions.ContainsValue(npcHub[character.Id]);
+    bool CanInteract(CharacterInfo character) =>
+        character.IsTrashInteracting && npcHub.NpcExists(character.Id) && !curInteractions.ContainsValue(npcHub[character.Id]);
 }

@@ -62,6 +62,12 @@ public sealed class RotateByYCommand(float finalRotation, float speed = NpcVisua
     public float Speed => speed;
 }
 
+/// Goes wherever they go, a hand on their sleeve, until something else is to be done.
+public sealed class HoldOnCommand(NpcVisual whom) : ProlongedActionCommandBase
+{
+    public NpcVisual Whom => whom;
+}
+
 /// One of the <see cref="StandardAnimations"/>. Those that loop go on until the next command.
 public class ShowAnimationCommand(string standardAnimationType) : ProlongedActionCommandBase
 {

@@ -19,6 +19,7 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
     [Inject] readonly INpcStatesModel statesModel = null!;
     [Inject] readonly OpenTilesController openTiles = null!;
     [Inject] readonly ExplorationFieldController field = null!;
+    [Inject] readonly FootBridges bridges = null!;
 
     [Inject(Optional = true)] readonly IDialogsController? dialogsController = null;
     [Inject(Optional = true)] readonly Breeze? breeze = null;
@@ -34,6 +35,12 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
     /// By the name that the tables use. Ask NpcExists first: somebody who is away takes no commands.
     public NpcVisual this[string npcId] => Player(npcId).Npc;
 
+    /// What their pictures are called, also of somebody who lives elsewhere.
+    public string PersonOf(string npcId) => libNpc.TryGetByStringId(npcId, out var info) && info.Asset is { Length: > 0 } asset ? asset.Split('_')[^1] : npcId.ToLowerInvariant();
+
+    /// Whoever lives here, also while they are away.
+    public NpcVisual? Find(string npcId) => players.TryGetValue(npcId, out var player) ? player.Npc : null;
+
     /// Known here, and on the map now.
     public bool NpcExists(string? npcId) => npcId != null && players.TryGetValue(npcId, out var player) && player.Npc.IsVisible;
 
@@ -48,20 +55,20 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
     {
         foreach (var (npcId, defaultState) in settings.Npcs)
         {
-            if (!libNpc.TryGetByStringId(npcId, out var info))
+            if (!libNpc.TryGetByStringId(npcId, out _))
             {
                 Log.Error($"[NPC] {npcId} lives on game level {settings.GameLevel}, but not in the design tables");
                 continue;
             }
-            var npc = new NpcVisual(npcId, info.Asset?.Split('_')[^1] ?? npcId.ToLowerInvariant());
+            var npc = new NpcVisual(npcId, PersonOf(npcId));
             Object.Add(new SceneObject(npcId, npc) { Active = false });
             players.Add(npcId, new(npc, this));
             everybody.Add(npc);
         }
         // Behaviours may look at anybody, so everybody is known before the first one begins.
         foreach (var (npcId, player) in players)
-            if ((statesModel.ReadNpcState(npcId) is { } kept && HasPlaceFor(kept) ? kept : FindState(npcId, settings.Npcs[npcId])) is { } state)
-                player.SetState(state);
+            player.SetState(statesModel.ReadNpcState(npcId) is { } kept && HasPlaceFor(kept) ? kept
+                : FindState(npcId, settings.Npcs[npcId]) ?? new(0, npcId, "", IsVisible: true, [])); // they just stand there
         OnInitialized?.Invoke();
     }
 
@@ -69,13 +76,13 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
     bool HasPlaceFor(LibNpcState state) =>
         state.Behaviours.All(behaviour => behaviour.Params["npcPointId"].AsText() is not { } point || settings.NpcPoints.ContainsKey(point));
 
-    /// From now on, also in later games.
-    public void SetState(string npcId, string stateId)
+    /// From now on, also in later games. Whom a scene has shown already doesn't come out of nowhere.
+    public void SetState(string npcId, string stateId, bool isSeen = false)
     {
         if (FindState(npcId, stateId) is not { } state)
             return;
         if (players.TryGetValue(npcId, out var player) && HasPlaceFor(state))
-            player.SetState(state);
+            player.SetState(state, isSeen);
         else
             Log.Info($"[NPC] {npcId} does this on another part of the map: \"{stateId}\" is kept until then");
         statesModel.WriteNpcState(npcId, state);
@@ -94,19 +101,48 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
     public void RemoveGeneralBehaviour(string npcId, string type) => Player(npcId).RemoveGeneralBehaviour(type);
 
     /// What the ground sounds like under the feet of who leads the others; the rest go on tiptoe.
-    internal string? FindStepSound(NpcVisual npc)
+    internal string? FindStepSound(NpcVisual npc, Vector2 place)
     {
         if (npc != Leader)
             return null;
-        var cell = npc.TileGridPosition;
+        var cell = ExplorationTilePosition.WorldToCell(place);
         return field.GetTileByCell(cell) is { HasObjectNoPlace: true } || docks.Contains(cell) ? "StepPlank" : settings.Look.Grass == "paper" ? "StepSnow" : "Step";
+    }
+
+    /// Somebody else stands there.
+    internal bool IsTaken(Vector2 place, NpcVisual npc)
+    {
+        const float Around = 0.4f;
+        foreach (var other in everybody)
+            if (other is { IsVisible: true, IsWalking: false } && other != npc && Vector2.DistanceSquared(other.WorldPosition, place) < Around * Around)
+                return true;
+        return false;
+    }
+
+    /// How fast somebody may go on who has others before them: 0 lets them pass where ways cross, and nobody treads on the heels
+    /// of who goes the same way. None: nobody is there. The leader goes first, and then everybody in their order.
+    internal float? GoesFirst(NpcVisual npc, Vector2 way)
+    {
+        const float Apart = 0.62f, Behind = 0.75f;
+        way = Vector2.Normalize(way);
+        foreach (var other in everybody)
+        {
+            if (other == npc || other is not { IsVisible: true, IsWalking: true, IsWaiting: false } || npc == Leader
+                || other != Leader && everybody.IndexOf(other) > everybody.IndexOf(npc))
+                continue;
+            var there = other.WorldPosition - npc.WorldPosition;
+            if (there.LengthSquared() > Apart * Apart || Vector2.Dot(there, way) <= 0)
+                continue;
+            return Vector2.Dot(Vector2.Normalize(other.Destination - other.WorldPosition + new Vector2(0.001f)), way) > 0.5f ? Behind : 0;
+        }
+        return null;
     }
 
     /// Somebody else on their way, so near.
     internal NpcVisual? FindPassing(NpcVisual npc, float distance)
     {
         foreach (var other in everybody)
-            if (other is { IsVisible: true, IsWalking: true } && other != npc && Vector2.DistanceSquared(other.WorldPosition, npc.WorldPosition) < distance * distance)
+            if (other is { IsVisible: true, IsWalking: true, IsWaiting: false } && other != npc && Vector2.DistanceSquared(other.WorldPosition, npc.WorldPosition) < distance * distance)
                 return other;
         return null;
     }
@@ -129,7 +165,7 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
         return roomy.Length > 0 ? roomy : all;
     }
 
-    internal bool HasRoom(MapCell cell, NpcVisual npc) => breeze?.Hides(ExplorationTilePosition.CellCenterToWorld(cell)) != true
+    internal bool HasRoom(MapCell cell, NpcVisual npc) => !bridges.IsOver(ExplorationTilePosition.CellCenterToWorld(cell)) && breeze?.Hides(ExplorationTilePosition.CellCenterToWorld(cell)) != true
         && !everybody.Exists(other => other != npc && other.IsVisible && IsInFront(other.Destination, ExplorationTilePosition.CellCenterToWorld(cell)));
 
     /// One of two people who stand there hides the other.

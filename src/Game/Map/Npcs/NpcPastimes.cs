@@ -63,7 +63,8 @@ sealed class NpcPastimes(NpcHub hub, OpenTilesController openTiles, RandomHelper
             neighbour.Rotate(new(Direction(npc.WorldPosition - neighbour.WorldPosition)), NpcLayer.Background);
             due[neighbour] = now + 1.3; // and then it is their turn to say something
         }
-        else if (random.Next(3) == 0 && npc.Home is { } home && Vector2IntHelper.GetAdjacentXY(home).Append(home).Where(openTiles.TileIsOpen).ToArray() is { Length: > 0 } around)
+        else if (random.Next(3) == 0 && npc.Home is { } home && Vector2IntHelper.GetAdjacentXY(home)
+            .Append(home).Where(openTiles.TileIsOpen).ToArray() is { Length: > 0 } around)
             npc.MoveByTile(new(around[random.Next(around.Length)]), NpcLayer.Background);
         else if (random.Next(4) == 0)
             npc.ShowAnimation(new(StandardAnimations.Sit), NpcLayer.Background);
@@ -75,7 +76,8 @@ sealed class NpcPastimes(NpcHub hub, OpenTilesController openTiles, RandomHelper
     void LookAbout(NpcVisual npc) => npc.Rotate(new((npc.LooksRight ? 200 : 330) + random.Next(10), 400), NpcLayer.Background);
 
     NpcVisual? Near(NpcVisual npc, float distance, Func<NpcVisual, bool> isSo) =>
-        hub.Everybody.FirstOrDefault(other => other != npc && other.IsVisible && isSo(other) && Vector2.Distance(other.WorldPosition, npc.WorldPosition) < distance);
+        hub.Everybody.FirstOrDefault(other => other != npc && other.IsVisible && isSo(other)
+            && Vector2.Distance(other.WorldPosition, npc.WorldPosition) < distance);
 
     static float Direction(Vector2 way) => MathF.Atan2(way.Y, way.X) * (180 / MathF.PI);
 }

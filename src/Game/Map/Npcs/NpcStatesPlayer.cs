@@ -10,8 +10,10 @@ sealed class NpcStatesPlayer(NpcVisual npc, NpcHub hub)
 
     public NpcVisual Npc => npc;
 
-    public void SetState(LibNpcState state)
+    public void SetState(LibNpcState state, bool isSeen = false)
     {
+        if (!npc.IsAlive) // a scene has ended because the map goes: the next map shows it
+            return;
         foreach (var behaviour in ofState)
             behaviour.Deinit();
         ofState.Clear();
@@ -20,15 +22,17 @@ sealed class NpcStatesPlayer(NpcVisual npc, NpcHub hub)
             npc.Hide();
             return;
         }
+        var comesAnew = !npc.IsVisible && !isSeen;
         if (!npc.IsVisible)
         {
             var place = hub.Doorstep(npc);
             npc.Show();
             npc.MoveImmediately(Field.ExplorationTilePosition.CellCenterToWorld(place), NpcLayer.Important);
-            npc.Appear();
+            if (comesAnew)
+                npc.Appear();
         }
         foreach (var entry in state.Behaviours)
-            if (Create(entry) is { } behaviour)
+            if (Create(entry, comesAnew) is { } behaviour)
             {
                 behaviour.IsFrozen = Find(general, entry.Name) != null;
                 ofState.Add(behaviour);
@@ -71,7 +75,7 @@ sealed class NpcStatesPlayer(NpcVisual npc, NpcHub hub)
 
     static NpcBehaviourBase? Find(List<NpcBehaviourBase> behaviours, string type) => behaviours.Find(behaviour => behaviour.Type == type);
 
-    NpcBehaviourBase? Create(LibNpcBehaviour entry)
+    NpcBehaviourBase? Create(LibNpcBehaviour entry, bool comesAnew = false)
     {
         if (NpcBehaviourBase.Create(entry.Name) is not { } behaviour)
         {
@@ -80,7 +84,7 @@ sealed class NpcStatesPlayer(NpcVisual npc, NpcHub hub)
         }
         try
         {
-            behaviour.Begin(npc, hub, entry);
+            behaviour.Begin(npc, hub, entry, comesAnew);
             return behaviour;
         }
         catch (Exception failure)

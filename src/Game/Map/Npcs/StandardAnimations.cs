@@ -4,7 +4,8 @@ namespace Cloudlift.Game.Map.Npcs;
 public static class StandardAnimations
 {
     public const string Idle = "Idle", Idle1 = "Idle1", Walk = "Walk", Run = "Run", StartTalk = "StartTalk", InteractionLow = "InteractionLow",
-        InteractionHigh = "InteractionHigh", InteractionMachete = "InteractionMachete", BackpackBounce = "BackpackBounce", NoAction = "NoAction", Sit = "Sit";
+        InteractionHigh = "InteractionHigh", InteractionMachete = "InteractionMachete",
+        BackpackBounce = "BackpackBounce", NoAction = "NoAction", Sit = "Sit", HoldOn = "HoldOn", Nap = "Nap";
 
     /// The pictures it is shown with, each for so long; without a time of its own it goes on until something else begins.
     /// A strike is felt: somebody who works stretches and ducks with it.
@@ -25,11 +26,10 @@ public static class StandardAnimations
         new(InteractionMachete, NpcPose.Work, 0.13f, 1.2f, 0.08f, "Chop"),
         new(BackpackBounce, NpcPose.Wave, 0.16f, 1, 0.05f),
         new(Sit, NpcPose.Sit, Seconds: 11),
+        new(HoldOn, NpcPose.Hold),
+        new(Nap, NpcPose.Nap),
         new(NoAction, NpcPose.Stand, Seconds: 0),
     }.ToDictionary(motion => motion.Name);
 
     public static Motion? Find(string name) => motions.GetValueOrDefault(name);
 }
-
-/// How somebody can be seen.
-public enum NpcPose { Stand, Blink, Talk, Wave, Work, Walk, Sit }

@@ -17,13 +17,14 @@ public sealed class DecorController : MapObjectComponent
     [Inject] readonly CharactersGroupController charactersGroup = null!;
     [Inject] readonly IGamePopUps gamePopUps = null!;
 
-    public override void OnClick()
+    public override bool AnswersTap()
     {
         if (MapObject.State.InteractionType is null)
             RunSimpleAction();
         else if (MapObject.IsAvailable && openTiles.TryGetEmptyNeighbors(MapObject.Cell, out var around))
             interactionQueue.TryAddObjectInteraction(MapObject.Id, MapObject.Type, MapObject.ItemState,
                 new DecorQueueTarget(charactersGroup.GetNearestTile(around), charactersGroup, this));
+        return true;
     }
 
     public void RunSimpleAction()

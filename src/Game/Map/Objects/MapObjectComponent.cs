@@ -28,8 +28,11 @@ public abstract class MapObjectComponent : Component
     /// Somebody can get to it, or no longer.
     public virtual void SetIsAvailable(bool isAvailable) { }
 
-    /// The player tapped it.
-    public virtual void OnClick() { }
+    /// A scene shows it with another look than its own: what hangs on it is out of sight as long.
+    public virtual void SetDisguised(bool isDisguised) { }
+
+    /// The player tapped it. One part answers: true keeps the tap from those behind.
+    public virtual bool AnswersTap() => false;
 
     /// Something else on the screen wants it looked at.
     public virtual void OnInvokeSelection(bool navigateCamera) { }
@@ -46,6 +49,7 @@ public readonly record struct MapObjectStateParam(int LogicalState, int VisualSt
 public static class MapObjectAnimations
 {
     public const string Idle = "Idle", SetState = "SetState", ChangeState = "ChangeState", DeleteObject = "DeleteObject", DropResources = "DropResources",
-        EndPlayerInteraction = "EndPlayerInteractionTrigger", OnSelect = "OnSelect", OnObjectClick = "OnObjectClick", OnPlayerCharInteract = "OnPlayerCharInteract",
+        EndPlayerInteraction = "EndPlayerInteractionTrigger", OnSelect = "OnSelect",
+        OnObjectClick = "OnObjectClick", OnPlayerCharInteract = "OnPlayerCharInteract",
         Lock = "Lock", Unlock = "Unlock", IsLocked = "IsLocked", OnNavigation = "OnNavigation";
 }

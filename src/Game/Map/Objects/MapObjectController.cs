@@ -22,6 +22,7 @@ public sealed class MapObjectController(GameLevelSettings.MapObjectPlace place, 
     [Inject] readonly LibAllMapItems libAllMapItems = null!;
     [Inject] readonly IAllMapObjectsGlobal mapObjects = null!;
     [Inject] readonly ITransactionController transactionController = null!;
+    [Inject] readonly FootBridges bridges = null!;
 
     bool useBlocked;
 
@@ -50,6 +51,9 @@ public sealed class MapObjectController(GameLevelSettings.MapObjectPlace place, 
     public bool IsAvailable { get; private set; }
     public bool CloudsOpened { get; private set; }
     public bool IsSelected { get; private set; }
+
+    /// One sees it grow, step by step: the story waits for it.
+    public bool IsBeingBuilt { get; internal set; }
 
     /// Cleared away; what is still to be seen of it is decor.
     public bool IsGone { get; private set; }
@@ -120,6 +124,7 @@ public sealed class MapObjectController(GameLevelSettings.MapObjectPlace place, 
             return;
         var param = ParamOf(state, isChanged && !isAnnounced);
         (ItemState, State) = (state, param.State);
+        bridges.Set(MapObjectId, Position, State.Deck);
         Parts(part => part.SetItemState(param));
         TileSize.SetTiles(State.Tiles ?? ObjectTileSize.OneCell);
         TileSize.SetHasPlaceOnMap(State.HasPlaceOnMap ?? true);
@@ -184,6 +189,14 @@ public sealed class MapObjectController(GameLevelSettings.MapObjectPlace place, 
     /// Somebody else decides for now when it is used.
     public void BlockUse() => useBlocked = true;
     public void UnblockUse() => useBlocked = false;
+
+    /// The player tapped it: the first of its parts that has an answer gives it.
+    public void Tap()
+    {
+        foreach (var part in Object.Components.ToArray())
+            if (part is MapObjectComponent { IsOn: true } asked && asked.AnswersTap())
+                return;
+    }
 
     /// The player wants it used. Who can't get there is shown the way.
     public void OnUse()

@@ -21,7 +21,8 @@ public sealed class ObjectsController : Component
     /// Groups of things that count as one.
     public IReadOnlyList<MetaObjectController> MetaObjects => metaObjects;
 
-    public MapObjectController this[int id] => TryGetObject(id, out var found) ? found : throw new KeyNotFoundException($"There is no thing {id} on this game level any more");
+    public MapObjectController this[int id] =>
+        TryGetObject(id, out var found) ? found : throw new KeyNotFoundException($"There is no thing {id} on this game level any more");
 
     /// Of two with one number the later one counts.
     public void Add(MapObjectController mapObject) => objects[mapObject.MapObjectId] = mapObject;
@@ -39,10 +40,12 @@ public sealed class ObjectsController : Component
     public Vector2? GetObjectPosition(int id) => TryGetObject(id, out var found) && found.Pivot.WorldPosition is var place ? new(place.X, place.Y) : null;
 
     /// Only quest items: the other kinds have library ids of their own.
-    public int[] ObjectIdByLibId(uint libId) => [.. Each(MapItemType.QuestItem).Where(mapObject => mapObject.LibId == libId).Select(mapObject => mapObject.MapObjectId)];
+    public int[] ObjectIdByLibId(uint libId) =>
+        [.. Each(MapItemType.QuestItem).Where(mapObject => mapObject.LibId == libId).Select(mapObject => mapObject.MapObjectId)];
 
     /// In the order of the file.
-    public IEnumerable<MapObjectController> Each(MapItemType? type = null) => objects.Values.Where(mapObject => mapObject.IsAlive && (type is null || mapObject.Type == type));
+    public IEnumerable<MapObjectController> Each(MapItemType? type = null) =>
+        objects.Values.Where(mapObject => mapObject.IsAlive && (type is null || mapObject.Type == type));
 
     /// When all of them stand.
     public void InitObjects()

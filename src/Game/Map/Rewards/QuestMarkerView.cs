@@ -35,8 +35,10 @@ public sealed class QuestMarkerView : Component, IUpdated
         var done = Mark("icon_check", "green", 96).At(Anchors.Center).With(new Group());
         var body = new SceneObject("Body", Area.Fill(), (view.main = FaceOf(true, Click)).Object, (view.side = FaceOf(false, Click)).Object,
             view.ready = Mark("icon_check", "green", 56).At(Anchors.TopRight, -14, -16), done);
-        view.unfolded = new SceneObject("Description", new Area(0, 104) { Anchors = Anchors.Right, Pivot = new(0, 0.5f), Offset = new(12, 4), Fit = Fit.Width }, new Group(),
-            new Picture("interface/frame") { BorderScale = 0.8f }, new Row { Padding = new(38, 38, 0, 4) }, Text("").As(out view.description), new Button(() => view.Play("QuestHideDescription")));
+        view.unfolded = new SceneObject("Description",
+            new Area(0, 104) { Anchors = Anchors.Right, Pivot = new(0, 0.5f), Offset = new(12, 4), Fit = Fit.Width }, new Group(),
+            new Picture("interface/frame") { BorderScale = 0.8f }, new Row { Padding = new(38, 38, 0, 4) },
+            Text("").As(out view.description), new Button(() => view.Play("QuestHideDescription")));
         view.Animate(body, done);
         return new("QuestMarker", new Area(Size, Size * 1.04f), view.group, view, body, view.unfolded, view.motion);
 
@@ -156,10 +158,10 @@ public sealed class QuestMarkerView : Component, IUpdated
 
     // ---- How it moves
 
-    /// Its words make room for what somebody says on the map, unless the player has asked for them.
+    /// Its words make room for prices, and for what somebody says on the map unless the player has asked for them.
     void IUpdated.Update()
     {
-        if (unfolded.Scale.X == 1 && motion.StateName != "QuestDescription" && popUps?.Covers(Area.Of(unfolded).ScreenBounds) == true)
+        if (unfolded.Scale.X == 1 && popUps?.Covers(Area.Of(unfolded).ScreenBounds, onlyPrices: motion.StateName == "QuestDescription") == true)
             Play("QuestHideDescription");
     }
 
@@ -170,18 +172,24 @@ public sealed class QuestMarkerView : Component, IUpdated
         states.State("Hide", Looks("Hide", seen: [(0, 0)]));
         states.State("Idle", Looks("Idle"));
         states.State("Glow", Looks("Glow", size: [(0, 1), (0.12f, 1.2f), (0.4f, 1, Ease.Overshoot)])).Then("Idle");
-        states.State("QuestStart", Looks("QuestStart", seen: [(0, 0), (0.1f, 1)], size: [(0, 0.2f), (Pop, 1.25f, Ease.Out), (0.6f, 1, Ease.Smooth)], words: [(0.6f, 0), (0.9f, 1, Ease.Overshoot)])
+        states.State("QuestStart", Looks("QuestStart", seen: [(0, 0), (0.1f, 1)],
+            size: [(0, 0.2f), (Pop, 1.25f, Ease.Out), (0.6f, 1, Ease.Smooth)], words: [(0.6f, 0), (0.9f, 1, Ease.Overshoot)])
             .At(0.02f, () => Fire(GuiSoundEvents.QuestNew))).Then("QuestTold");
-        states.State("QuestStartFromDialog", Looks("QuestStartFromDialog", size: [(0, 1.3f), (0.3f, 1, Ease.Overshoot)], words: [(0.3f, 0), (0.6f, 1, Ease.Overshoot)])
+        states.State("QuestStartFromDialog",
+            Looks("QuestStartFromDialog", size: [(0, 1.3f), (0.3f, 1, Ease.Overshoot)], words: [(0.3f, 0), (0.6f, 1, Ease.Overshoot)])
             .At(0.02f, () => Fire(GuiSoundEvents.QuestNew))).Then("QuestTold");
         states.State("QuestTold", Looks("QuestTold", words: [(0, 1), (Reads - 0.5f, 1)])).Then("QuestHideDescription"); // it has started, and answers
-        states.State("QuestFinish", Looks("QuestFinish", seen: [(1.1f, 1), (1.35f, 0)], size: [(0, 1), (0.2f, 1.3f, Ease.Out), (0.45f, 1.1f), (1.1f, 1.1f), (1.35f, 0.4f, Ease.In)], check: [(0.15f, 0), (0.5f, 1, Ease.Overshoot)])
+        states.State("QuestFinish", Looks("QuestFinish", seen: [(1.1f, 1), (1.35f, 0)],
+            size: [(0, 1), (0.2f, 1.3f, Ease.Out), (0.45f, 1.1f), (1.1f, 1.1f), (1.35f, 0.4f, Ease.In)], check: [(0.15f, 0), (0.5f, 1, Ease.Overshoot)])
             .At(0.02f, () => Fire(GuiSoundEvents.QuestComplete))).Then("Hide");
         states.State("QuestInfo", Looks("QuestInfo", words: [(0, 0), (0.3f, 1, Ease.Overshoot), (Reads, 1)])).Then("QuestHideDescription");
-        states.State("QuestDescription", Looks("QuestDescription", size: [(0, 0.9f), (0.25f, 1, Ease.Overshoot)], words: [(0, 0), (0.3f, 1, Ease.Overshoot), (Reads, 1)])).Then("QuestHideDescription");
+        states.State("QuestDescription", Looks("QuestDescription", size: [(0, 0.9f), (0.25f, 1, Ease.Overshoot)],
+            words: [(0, 0), (0.3f, 1, Ease.Overshoot), (Reads, 1)])).Then("QuestHideDescription");
         states.State("QuestHideDescription", Looks("QuestHideDescription", words: [(0, 1), (0.15f, 0, Ease.In)])).Then("Idle");
-        states.State("SimpleHint", Looks("SimpleHint", turn: [(0, 0), (0.1f, 12), (0.25f, -12), (0.4f, 8), (0.55f, -5), (0.7f, 0)], size: [(0, 1), (0.2f, 1.15f), (0.7f, 1)])).Then("Idle");
-        states.State("AdvancedHint", Looks("AdvancedHint", turn: [(0, 0), (0.1f, 16), (0.25f, -16), (0.4f, 12), (0.55f, -8), (0.7f, 0)], size: [(0, 1), (0.2f, 1.3f), (0.7f, 1, Ease.Overshoot)], words: [(0.3f, 0), (0.6f, 1, Ease.Overshoot), (Reads, 1)])).Then("QuestHideDescription");
+        states.State("SimpleHint", Looks("SimpleHint", turn: [(0, 0), (0.1f, 12), (0.25f, -12), (0.4f, 8), (0.55f, -5), (0.7f, 0)],
+            size: [(0, 1), (0.2f, 1.15f), (0.7f, 1)])).Then("Idle");
+        states.State("AdvancedHint", Looks("AdvancedHint", turn: [(0, 0), (0.1f, 16), (0.25f, -16), (0.4f, 12), (0.55f, -8), (0.7f, 0)],
+            size: [(0, 1), (0.2f, 1.3f), (0.7f, 1, Ease.Overshoot)], words: [(0.3f, 0), (0.6f, 1, Ease.Overshoot), (Reads, 1)])).Then("QuestHideDescription");
 
         // What a state doesn't speak of is at rest.
         Clip Looks(string name, Key[]? seen = null, Key[]? size = null, Key[]? turn = null, Key[]? words = null, Key[]? check = null) => new Clip(name)

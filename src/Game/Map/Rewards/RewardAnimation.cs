@@ -7,7 +7,7 @@ using Cloudlift.Game.Map.Screen;
 namespace Cloudlift.Game.Map.Rewards;
 
 /// One picture on its way. Without a target it goes to the player's people.
-public record struct RewardItem(Sprite Icon, RewardTarget? Target, bool IsQuestItem)
+public record struct RewardItem(int ItemId, Sprite Icon, RewardTarget? Target, int Amount, bool IsQuestItem)
 {
     /// Where it comes to lie, from where it came out, and how high it jumps on the way.
     internal Vector2 Spot;

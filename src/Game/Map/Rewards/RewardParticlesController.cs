@@ -27,7 +27,6 @@ public sealed class RewardParticlesController : Visual, ILateUpdated
     [Inject] readonly LibItems libItems = null!;
     [Inject] readonly LibCollections libCollections = null!;
     [Inject] readonly GuiRewardTargetsController targets = null!;
-    [Inject] readonly CameraController cameraController = null!;
     [Inject] readonly TouchBlocksController touchBlocks = null!;
     [Inject] readonly IMapPlaces places = null!;
     [Inject(Optional = true)] readonly IGuiSoundDispatcher? sounds = null;
@@ -41,8 +40,8 @@ public sealed class RewardParticlesController : Visual, ILateUpdated
     /// Markers make room while something arrives that a quest was waiting for.
     public event Action? OnShowQuestRewardStart, OnShowQuestRewardFinish;
 
-    /// The player's people have got something that they carry themselves.
-    public event Action? OnCarried;
+    /// The player's people have got this item, which they carry themselves.
+    public event Action<int>? OnCarried;
 
     public bool HasFlights => animations.Count > 0;
     public bool IsQuestRewardActive => questItemsCounter > 0;
@@ -91,7 +90,8 @@ public sealed class RewardParticlesController : Visual, ILateUpdated
             Log.Error($"Failed to load reward icon '{libItems[itemId].AssetName}' for itemId={itemId}, skipped!");
             return null;
         }
-        return new(icon, collected is null ? targets.FindTarget(itemId) : targets.FindTarget(collected.Type), targets.IsQuestItem(itemId));
+        return new(itemId, icon, collected is null ? targets.FindTarget(itemId) : targets.FindTarget(collected.Type),
+            targets.CountedAmount(itemId, 1), targets.IsQuestItem(itemId));
     }
 
     void ILateUpdated.LateUpdate()
@@ -132,18 +132,18 @@ public sealed class RewardParticlesController : Visual, ILateUpdated
 
     /// The HUD's parts have their place in the world under them.
     Vector2 PlaceOf(RewardTarget? target) =>
-        target is { IsAlive: true } ? cameraController.MainCamera.ScreenToWorld(target.ScreenPosition) : places.PlayerPosition + new Vector2(0, 0.5f);
+        target is { IsAlive: true } ? Camera.Main(Stage)!.ScreenToWorld(target.ScreenPosition) : places.PlayerPosition + new Vector2(0, 0.5f);
 
     void Arrive(ref RewardItem item)
     {
         item.IsOver = true;
         if (item.Target is { IsAlive: true } target)
-            target.OnTargetHit(1);
+            target.OnTargetHit(item.Amount);
         else if (item.Target is null)
         {
-            targets.Sparkle(cameraController.MainCamera.WorldToScreen(item.Place));
+            targets.Sparkle(Camera.Main(Stage)!.WorldToScreen(item.Place));
             sounds?.FireEvent(GuiSoundEvents.ItemCollect);
-            OnCarried?.Invoke();
+            OnCarried?.Invoke(item.ItemId);
         }
         if (item.IsQuestItem)
             CountQuestItems(-1);
@@ -167,7 +167,7 @@ public sealed class RewardParticlesController : Visual, ILateUpdated
 
     protected override void Draw(DrawList list, float opacity)
     {
-        var (camera, unit) = (cameraController.MainCamera, Canvas.ScaleFor(Stage.Input.ScreenSize));
+        var (camera, unit) = (Camera.Main(Stage)!, Canvas.ScaleFor(Stage.Input.ScreenSize));
         var look = LookThrough(opacity);
         foreach (var animation in animations)
         {
@@ -178,7 +178,8 @@ public sealed class RewardParticlesController : Visual, ILateUpdated
                 {
                     var size = (items[i].Target is null ? CarriedSize : IconSize) * unit * Math.Min(age / Grows, 1);
                     list.Use(item.Icon.Texture);
-                    list.Quad(Matrix3x2.Identity, Rect.Around(camera.WorldToScreen(item.Place), item.Icon.Size * (size / item.Icon.Size.Y)), item.Icon.Picture, look);
+                    list.Quad(Matrix3x2.Identity, Rect.Around(camera.WorldToScreen(item.Place), item.Icon.Size * (size / item.Icon.Size.Y)),
+                        item.Icon.Picture, look);
                 }
         }
     }

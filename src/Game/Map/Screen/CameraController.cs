@@ -2,6 +2,7 @@ using System.Numerics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Map.Field;
@@ -14,20 +15,25 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
 {
     const float GlideDecay = 5.5f, SlowestGlide = 0.05f, WheelStep = 0.87f, WheelSpeed = 14, SmallestSize = 0.1f;
 
+    /// Scenes are directed for windows of this shape.
+    const float UsualAspect = 1.5f;
+
     /// Pixels that a finger may move while it only taps.
     const float Wobble = 20;
 
     [Inject] readonly ExplorationFieldController field = null!;
+    [Inject(Optional = true)] readonly CloudTilemapController? clouds = null;
     [Inject] readonly ExplorationSettings settings = null!;
     [Inject] readonly MasterCameraController masterCameraController = null!;
     [Inject] readonly MasterTouchController touchController = null!;
 
     // min <= usualMax <= max; max goes beyond usualMax only while somebody pinches, and eases back.
+    Camera view = null!;
     float min, max, usualMax, pinchMax;
-    float? storedMaxZoom;
+    float? storedMaxZoom, wantedZoom;
     Vector2 screen, glide, wheelAt;
     float? wheelZoom;
-    float pushed, fitted, unfitted;
+    float pushed, fitted, unfitted, beyond;
     bool isTouched, isDragging;
     Routine? easing;
 
@@ -35,15 +41,22 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     public event Action<float>? OnZoomChanged, OnUserZoom;
     public event Action? OnCameraMoveEvent;
 
-    public Camera MainCamera { get; private set; } = null!;
-
-    /// The player can move it. Not before the level is there, nor during puzzles.
+    /// The player can move it. Not before the level is there.
     public bool IsResponsive { get; set; }
 
     /// A finger has the map and pushes it.
     public bool IsPushed => isDragging && pushed > Wobble;
 
-    public float Zoom => MainCamera.Size;
+    public float Zoom => view.Size;
+
+    /// Of those that the player can choose.
+    public float FarthestZoom => usualMax;
+
+    /// Width of the window by its height.
+    public float Aspect => view.Aspect;
+
+    /// A narrower window than usual sees as much from left to right.
+    public float FitWidth(float zoom) => zoom * Math.Max(1, UsualAspect / Aspect);
 
     /// As it was when the level was shown.
     public float InitialZoom { get; private set; }
@@ -60,10 +73,10 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
         var box = field.MapBackgroundBox;
         if (box == default)
             return;
-        screen = MainCamera.TargetSize;
-        pinchMax = Math.Min(box.Height, box.Width / MainCamera.Aspect) / 2;
-        max = usualMax = Math.Min(ZoomSettings.Max, pinchMax);
-        min = Math.Min(ZoomSettings.Min, usualMax);
+        screen = view.TargetSize;
+        pinchMax = Math.Min(box.Height, box.Width / view.Aspect) / 2;
+        max = usualMax = Math.Min(Math.Max(ZoomSettings.Max, wantedZoom ?? 0), pinchMax);
+        min = Math.Min(Math.Min(ZoomSettings.Min, wantedZoom ?? ZoomSettings.Min), usualMax);
     }
 
     /// Against the way that a finger goes.
@@ -79,6 +92,15 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
         CorrectPosition();
     }
 
+    /// What a scene wants seen. Nobody remembers its zoom. Beyond: so many units around the map may be seen, too.
+    public void Look(Vector2 position, float zoom, float beyond = 0)
+    {
+        Object.Position = new(position, Object.Position.Z);
+        this.beyond = beyond;
+        ZoomCamera(zoom, clamp: false);
+        this.beyond = 0;
+    }
+
     /// Seconds for a flight from here.
     public float GetMoveTime(Vector2 target) =>
         settings.Camera.MoveSettings.TimeFor(Vector2.Distance(target, CameraPosition), settings.Camera.MoveSettings.CameraSpeed);
@@ -86,22 +108,29 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     /// Unclamped steps are those of a scripted zoom: nobody remembers them.
     public void ZoomCamera(float zoom, bool clamp)
     {
-        MainCamera.Size = Math.Min(zoom, Math.Max(pinchMax, min));
-        max = Math.Max(max, Zoom);
+        view.Size = beyond > 0 ? zoom : Math.Min(zoom, Math.Max(pinchMax, min));
+        max = Math.Max(max, Math.Min(Zoom, pinchMax));
         if (clamp)
             ClampZoom();
         CorrectPosition();
     }
 
-    /// A puzzle or a scene may need more of the map. Until ResetMaxZoom.
+    /// Somebody has a zoom of their own for now: the player's is another one.
+    public bool HasWantedZoom => wantedZoom != null;
+
+    /// A puzzle or a scene may need more of the map, or want to see it nearer. Until ResetMaxZoom.
     public void SetMaxZoom(float zoom)
     {
+        wantedZoom = zoom;
+        min = Math.Min(min, zoom);
         if (storedMaxZoom is null && zoom > usualMax)
             (storedMaxZoom, usualMax) = (usualMax, Math.Min(zoom, pinchMax));
     }
 
     public void ResetMaxZoom(float? targetZoom = null)
     {
+        wantedZoom = null;
+        min = Math.Min(ZoomSettings.Min, usualMax);
         if (storedMaxZoom < usualMax)
             (usualMax, storedMaxZoom) = (storedMaxZoom.Value, null);
         FixMaxZoom(targetZoom ?? usualMax);
@@ -111,7 +140,7 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
 
     protected override void Created()
     {
-        MainCamera = Get<Camera>()!;
+        view = Get<Camera>()!;
         touchController.AddHandler(this, TouchHandler.Camera);
         touchController.OnStopped += LetGo;
     }
@@ -126,7 +155,7 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
 
     void IUpdated.Update()
     {
-        if (MainCamera.TargetSize != screen)
+        if (view.TargetSize != screen)
             FitIntoWindow();
         var owner = masterCameraController.CurrentHandlerType;
         if (IsResponsive && owner == CameraHandlerType.None)
@@ -184,11 +213,11 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
             return;
         }
         pushed += touch.MoveDistance.Length();
-        var way = touch.MoveDistance * MainCamera.ViewSize / MainCamera.PixelRect.Size;
+        var way = touch.MoveDistance * view.ViewSize / view.PixelRect.Size;
         // Half of what the hand did last, half of what it did before: one odd frame at the end makes no leap.
         if (Time.UnscaledDelta > 0)
             glide = Vector2.Lerp(glide, -way / Time.UnscaledDelta, 0.5f);
-        Object.Position -= new Vector3(way, 0);
+        Push(-way);
         ClampZoom();
         CorrectPosition();
     }
@@ -198,7 +227,7 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
         max = Math.Min(Math.Max(usualMax, ZoomSettings.MaxPinchZoom), pinchMax);
         var before = Vector2.Distance(one.MousePosition - one.MoveDistance, other.MousePosition - other.MoveDistance);
         var now = Vector2.Distance(one.MousePosition, other.MousePosition);
-        MainCamera.Size = Math.Max(Zoom + (before - now) * ZoomSettings.ZoomSpeed, SmallestSize);
+        view.Size = Math.Max(Zoom + (before - now) * ZoomSettings.ZoomSpeed, SmallestSize);
         glide = default;
         ClampZoom();
         CorrectPosition();
@@ -209,7 +238,8 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     {
         if (glide == default)
             return;
-        JumpToPosition(CameraPosition + glide * Time.UnscaledDelta);
+        Push(glide * Time.UnscaledDelta);
+        CorrectPosition();
         glide *= MathF.Exp(-GlideDecay * Time.UnscaledDelta);
         if (glide.Length() < SlowestGlide)
             glide = default;
@@ -226,10 +256,10 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
         }
         if (wheelZoom is not { } goal)
             return;
-        var pinned = MainCamera.ScreenToWorld(wheelAt);
+        var pinned = view.ScreenToWorld(wheelAt);
         var isThere = Math.Abs(goal - Zoom) < 0.003f;
-        MainCamera.Size = isThere ? goal : goal + (Zoom - goal) * MathF.Exp(-WheelSpeed * Time.UnscaledDelta);
-        Object.Position += new Vector3(pinned - MainCamera.ScreenToWorld(wheelAt), 0);
+        view.Size = isThere ? goal : goal + (Zoom - goal) * MathF.Exp(-WheelSpeed * Time.UnscaledDelta);
+        Object.Position += new Vector3(pinned - view.ScreenToWorld(wheelAt), 0);
         if (isThere)
             wheelZoom = null;
         ClampZoom();
@@ -239,19 +269,42 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
 
     // ---- Limits
 
+    /// The player's hand gets a little way into the clouds, and along their rim. Where the story has led the camera it may go anywhere.
+    void Push(Vector2 way)
+    {
+        var (from, isFree) = (CameraPosition, !IsNearOpenGround(CameraPosition));
+        foreach (var part in (ReadOnlySpan<Vector2>)[way, way with { Y = 0 }, way with { X = 0 }])
+            if (isFree || IsNearOpenGround(from + part))
+            {
+                Object.Position = new(from + part, Object.Position.Z);
+                return;
+            }
+    }
+
+    bool IsNearOpenGround(Vector2 place)
+    {
+        const int Cells = 2;
+        var middle = ExplorationTilePosition.WorldToCell(place);
+        for (var y = -Cells; y <= Cells; y++)
+            for (var x = -Cells; x <= Cells; x++)
+                if (new MapCell(middle.X + x, middle.Y + y) is var cell && field.BoundingBox.Contains(cell) && clouds?.IsCovered(cell) != true)
+                    return true;
+        return false;
+    }
+
     /// A window of another shape may have no room for the zoom. It comes back with the room, and nobody has chosen another one.
     void FitIntoWindow()
     {
         var wanted = Zoom == fitted ? unfitted : Zoom;
         InitController();
         (unfitted, fitted) = (wanted, Math.Clamp(wanted, min, Math.Max(min, max)));
-        MainCamera.Size = fitted;
+        view.Size = fitted;
         CorrectPosition();
     }
 
     void ClampZoom()
     {
-        MainCamera.Size = Math.Clamp(Zoom, min, Math.Max(min, max));
+        view.Size = Math.Clamp(Zoom, min, Math.Max(min, max));
         OnZoomChanged?.Invoke(Zoom);
     }
 
@@ -259,9 +312,9 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     {
         if (!float.IsFinite(Object.Position.X) || !float.IsFinite(Object.Position.Y))
             Object.Position = new(0, 0, Object.Position.Z);
-        var (view, box) = (MainCamera.WorldRect, field.MapBackgroundBox);
+        var (seen, box) = (view.WorldRect, field.MapBackgroundBox);
         if (box != default)
-            Object.Position += new Vector3(Back(view.X, view.Right, box.X, box.Right), Back(view.Y, view.Top, box.Y, box.Top), 0);
+            Object.Position += new Vector3(Back(seen.X, seen.Right, box.X - beyond, box.Right + beyond), Back(seen.Y, seen.Top, box.Y - beyond, box.Top + beyond), 0);
         OnCameraMoveEvent?.Invoke();
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Mathematics;
@@ -60,6 +61,13 @@ public sealed class CameraNavigation : Component
 
     public void JumpToPosition(Vector2 position) => cameraController.JumpToPosition(position);
 
+    /// As near to where it looks now as this place allows to be well in view.
+    public void JumpToSee(Vector2 position)
+    {
+        var (room, away) = (Camera.Main(Stage)!.ViewSize * (0.5f - Padding), position - cameraController.CameraPosition);
+        JumpToPosition(cameraController.CameraPosition + away - Vector2.Clamp(away, -room, room));
+    }
+
     /// Takes as long as the way is, when no time is given.
     public CameraMove MoveCamera(Vector2 target, float? seconds = null) => Start(target, seconds, isDirect: true);
 
@@ -72,7 +80,7 @@ public sealed class CameraNavigation : Component
     /// Inside the view, less so much of the screen at each edge.
     public bool PositionInScreen(Vector2 position, float padding = 0)
     {
-        var view = cameraController.MainCamera.WorldRect;
+        var view = Camera.Main(Stage)!.WorldRect;
         var away = Vector2.Abs(position - view.Centre) - view.Size * (0.5f - padding);
         return away is { X: <= 0, Y: <= 0 };
     }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
@@ -48,9 +47,11 @@ public sealed class LetterBoxController : Component, IUpdated
 
     public void HideBackground() => hasBackground = false;
 
-    public static SceneObject Build(LetterBoxController controller) => new("LetterBox", new Canvas { SortingOrder = Layers.Letterbox, TakesPointer = false }, controller,
+    public static SceneObject Build(LetterBoxController controller) =>
+        new("LetterBox", new Canvas { SortingOrder = Layers.Letterbox, TakesPointer = false }, controller,
         new SceneObject("Before", Area.Fill(), controller.before), new SceneObject("Background", Area.Fill(), controller.background),
-        new SceneObject("Above", controller.above, new Patch { Color = Style.Dusk }), new SceneObject("Below", controller.below, new Patch { Color = Style.Dusk }));
+        new SceneObject("Above", controller.above, new Patch { Color = Style.Dusk }),
+        new SceneObject("Below", controller.below, new Patch { Color = Style.Dusk }));
 
     static Area Bar(Anchors edge, float pivot) => new(0, Height) { Anchors = edge, Pivot = new(0.5f, pivot) };
 

@@ -1,9 +1,9 @@
 namespace Cloudlift.Game.Map.Screen;
 
 /// Who may move the camera: a lower number before a higher one.
-public enum CameraHandlerType { DialogGui, TouchCamera, Navigate, None }
+public enum CameraHandlerType { Scene, DialogGui, TouchCamera, Navigate, None }
 
-/// The camera has one owner: windows keep it still, a finger takes it from a flight, and nobody flies while a finger is down.
+/// The camera has one owner: scenes look where they want, windows keep it still, a finger takes it from a flight, and nobody flies while a finger is down.
 public sealed class MasterCameraController
 {
     Action? stopMoveCamera;

@@ -11,13 +11,17 @@ namespace Cloudlift.Game.Map.Screen;
 /// The pop-ups and bubbles of the map, on a canvas of their own.
 public sealed class PopUpCanvasController : Component, IGamePopUps, ILateUpdated
 {
-    /// A new pop-up belongs into this share of the view, around its middle.
-    const float ShareInView = 0.7f;
+    /// A new pop-up belongs into this share of the view, around its middle, with so much of what lies under it, in units of the map.
+    const float ShareInView = 0.66f, Thing = 0.9f;
+
+    /// So far from the buttons of the HUD, in units of the canvas.
+    const float Apart = 16;
 
     [Inject(Optional = true)] readonly CameraNavigation? navigation = null;
 
     readonly List<PopUpController> popups = [];
     readonly List<TextBubblePopUpController> textBubbles = [];
+    readonly List<Area> buttons = [];
 
     /// The one opened last.
     public PopUpController? SelectedPopUp => popups.LastOrDefault();
@@ -56,14 +60,24 @@ public sealed class PopUpCanvasController : Component, IGamePopUps, ILateUpdated
         Object.Add(root);
         root.MoveToFirst(); // older ones stay in front
         if (navigateCamera)
-            CheckBounds(root.Need<Area>().ScreenBounds);
+            CheckBounds(root.Need<Area>().ScreenBounds, pivot);
         return popUp;
     }
 
-    void CheckBounds(Rect popUp)
+    /// Over somebody's head, for a moment.
+    public void ShowCount(SceneObject pivot, ItemRatio item)
+    {
+        if (Object.CollectBelow<CountPopUp>().FirstOrDefault(open => open.ItemId == item.ItemId) is { } known)
+            known.Show(item);
+        else
+            Object.Add(new CountPopUp(pivot, item.ItemId).Build(item));
+    }
+
+    void CheckBounds(Rect popUp, SceneObject pivot)
     {
         if (navigation is null || Camera.Main(Stage) is not { } camera)
             return;
+        popUp = WithThing(popUp, pivot, camera);
         var view = camera.PixelRect;
         var room = Rect.Around(view.Centre, view.Size * ShareInView);
         var offset = new Vector2(Beyond(popUp.X, popUp.Right, room.X, room.Right), Beyond(popUp.Y, popUp.Top, room.Y, room.Top));
@@ -71,7 +85,15 @@ public sealed class PopUpCanvasController : Component, IGamePopUps, ILateUpdated
             navigation.MoveCamera(camera.WorldRect.Centre + offset * (camera.ViewSize.Y / view.Height));
 
         // What is larger than its room stays where it is.
-        static float Beyond(float low, float high, float least, float most) => high - low > most - least ? 0 : low < least ? low - least : high > most ? high - most : 0;
+        static float Beyond(float low, float high, float least, float most) =>
+            high - low > most - least ? 0 : low < least ? low - least : high > most ? high - most : 0;
+    }
+
+    /// A price and what it is for, in pixels.
+    internal static Rect WithThing(Rect popUp, SceneObject pivot, Camera camera)
+    {
+        var foot = camera.WorldToScreen(pivot.WorldPosition - new Vector3(0, Thing, 0));
+        return Rect.Between(Vector2.Min(popUp.Min, foot), Vector2.Max(popUp.Max, foot));
     }
 
     public void HideAllPopUps()
@@ -94,11 +116,31 @@ public sealed class PopUpCanvasController : Component, IGamePopUps, ILateUpdated
 
     public bool IsOverPopUp(Vector2 pixel) => popups.Exists(popUp => popUp.Contains(pixel));
 
-    /// There is something to read in this part of the window, in pixels.
-    public bool Covers(Rect pixels) => popups.Exists(popUp => popUp.Covers(pixels)) || textBubbles.Exists(bubble => bubble.Covers(pixels));
+    /// What lies over the map for good: nothing that is to be read or pressed hides under it.
+    public void KeepClearOf(SceneObject button) => buttons.Add(Area.Of(button));
+
+    /// Beside the buttons, if it would lie under one of them: the nearest such place, as the middle of its lower edge.
+    internal Vector2 BesideButtons(Vector2 foot, Vector2 size)
+    {
+        var canvas = Object.Need<Area>();
+        foreach (var button in buttons)
+        {
+            var bounds = button.ScreenBounds;
+            var (low, high) = (canvas.FromScreen(bounds.Min) - new Vector2(Apart), canvas.FromScreen(bounds.Max) + new Vector2(Apart));
+            if (foot.X + size.X / 2 <= low.X || foot.X - size.X / 2 >= high.X || foot.Y + size.Y <= low.Y || foot.Y >= high.Y)
+                continue;
+            var isRight = (low.X + high.X) / 2 > canvas.Rect.Centre.X;
+            foot.X = isRight ? low.X - size.X / 2 : high.X + size.X / 2;
+        }
+        return foot;
+    }
+
+    /// There is something to read in this part of the window, in pixels, or something that has its price above it.
+    public bool Covers(Rect pixels, bool onlyPrices = false) => popups.Exists(popUp => popUp.Covers(pixels)) || !onlyPrices && textBubbles.Exists(bubble => bubble.Covers(pixels));
 
     /// The canvas itself, with its controller.
-    public static SceneObject Build(PopUpCanvasController controller) => new("PopUps", new Canvas { SortingOrder = Layers.Popups, LeastWidth = Style.Slim }, controller);
+    public static SceneObject Build(PopUpCanvasController controller) =>
+        new("PopUps", new Canvas { SortingOrder = Layers.Popups, LeastWidth = Style.Slim }, controller);
 
     /// Where something in the world is on the canvas, from its middle.
     internal static Vector2 PlaceOf(SceneObject pivot, Area canvas) =>

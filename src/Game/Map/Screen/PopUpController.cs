@@ -16,9 +16,10 @@ namespace Cloudlift.Game.Map.Screen;
 /// What a thing on the map costs. All of it is the button that uses the thing.
 public sealed class PopUpController(SceneObject pivot, IReadOnlyList<ItemRatio> items) : Component, ILateUpdated, IClickTarget
 {
-    const float LifeTime = 30, CloseDelay = 0.26f, TailHeight = 30, UnderTheCounters = 120;
+    const float LifeTime = 30, CloseDelay = 0.26f, TailHeight = 30, UnderTheCounters = 130;
 
     [Inject] readonly IPayable costChecker = null!;
+    [Inject] readonly PopUpCanvasController popUps = null!;
 
     readonly Animator motion = new();
     readonly GrayScale grey = new();
@@ -120,13 +121,15 @@ public sealed class PopUpController(SceneObject pivot, IReadOnlyList<ItemRatio> 
         layer.State("Reuse", new Clip("Reuse").Scale(face, (0, 1), (0.08f, 1.08f), (0.2f, 1))).Then("Idle");
         layer.OnAny("Press", "Press").OnAny("Reuse", "Reuse");
         foot = new SceneObject("Foot", new Area(110, 110) { Pivot = new(0.5f, 1), IgnoresLayout = true }, new Patch { Color = default }).At(Anchors.Bottom);
-        return new SceneObject("PopUp", new Area { Fit = Fit.Both, Pivot = new(0.5f, 0), Anchors = Anchors.Center }, new Column(), face, foot, motion, grey, this);
+        return new SceneObject("PopUp", new Area { Fit = Fit.Both, Pivot = new(0.5f, 0), Anchors = Anchors.Center },
+            new Column(), face, foot, motion, grey, this);
     }
 
     /// Also where the sign was that opened it: a quick second tap falls there.
     public bool Contains(Vector2 pixel) => Object.Need<Area>().ContainsScreen(pixel) || foot.Need<Area>().ContainsScreen(pixel);
 
-    internal bool Covers(Rect pixels) => face.Need<Area>().ScreenBounds.Overlaps(pixels);
+    internal bool Covers(Rect pixels) =>
+        Camera.Main(Stage) is { } camera && PopUpCanvasController.WithThing(face.Need<Area>().ScreenBounds, pivot, camera).Overlaps(pixels);
 
     /// Energy alone is only a price; of everything else one wants to know how much is there.
     static SceneObject Counter(ItemRatio item, bool isAlone)
@@ -155,6 +158,7 @@ public sealed class PopUpController(SceneObject pivot, IReadOnlyList<ItemRatio> 
         // At the edge of the map the camera can't: so it stays below the counters.
         var (own, at) = (Object.Need<Area>(), Place);
         at.Y = Math.Min(at.Y, Math.Max(Object.Parent!.Need<Area>().Rect.Top - UnderTheCounters - own.Height, at.Y - own.Height - TailHeight));
+        at = popUps.BesideButtons(at, own.Size);
         if (own.Offset != at)
             own.Offset = at;
     }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
@@ -14,7 +15,10 @@ public sealed class TextBubblePopUpController(SceneObject pivot, string locId, f
 {
     const float InitDelaySeconds = 3, Border = 150, TailRoom = 70, TailHeight = 34, HeadRoom = 95;
 
-    readonly SceneObject bottomTail = Tail(Anchors.Bottom, 0, -16), topTail = Tail(Anchors.Top, 0, 16), leftTail = Tail(Anchors.Left, -16, 0), rightTail = Tail(Anchors.Right, 16, 0);
+    [Inject] readonly PopUpCanvasController popUps = null!;
+
+    readonly SceneObject bottomTail = Tail(Anchors.Bottom, 0, -16), topTail = Tail(Anchors.Top, 0, 16),
+        leftTail = Tail(Anchors.Left, -16, 0), rightTail = Tail(Anchors.Right, 16, 0);
     readonly Group group = new() { TakesPointer = false };
     Area area = null!;
     double checkTime;
@@ -41,7 +45,8 @@ public sealed class TextBubblePopUpController(SceneObject pivot, string locId, f
         Area.Of(text).MaxWidth = 560;
         var balloon = new SceneObject("Bubble", new Area(120, 90) { Fit = Fit.Both, Pivot = new(0.5f, 0), MaxWidth = 660 }, group,
             new Picture("interface/panel_shadow") { Overhang = new(26, 26, 10, 40), Color = Color.White.WithAlpha(0.7f), TakesPointer = false },
-            new Picture("interface/bubble") { BorderScale = 1.1f, TakesPointer = false }, new Row { Padding = new(42, 42, 22, 30) }, text, bottomTail, topTail, leftTail, rightTail, this);
+            new Picture("interface/bubble") { BorderScale = 1.1f, TakesPointer = false },
+            new Row { Padding = new(42, 42, 22, 30) }, text, bottomTail, topTail, leftTail, rightTail, this);
         var motion = new Animator();
         motion.Layer().State("Appear", new Clip("Appear").Scale(balloon, (0, 0.4f), (0.22f, 1, Ease.Overshoot))).Then("Idle");
         motion.Layer().State("Idle");
@@ -49,7 +54,8 @@ public sealed class TextBubblePopUpController(SceneObject pivot, string locId, f
         return balloon;
     }
 
-    static SceneObject Tail(Anchors side, float x, float y) => new SceneObject("Tail", new Area(54, 42), new Picture("interface/bubble_tail") { TakesPointer = false }).At(side, x, y);
+    static SceneObject Tail(Anchors side, float x, float y) =>
+        new SceneObject("Tail", new Area(54, 42), new Picture("interface/bubble_tail") { TakesPointer = false }).At(side, x, y);
 
     protected override void Created()
     {
@@ -90,13 +96,14 @@ public sealed class TextBubblePopUpController(SceneObject pivot, string locId, f
             // Where there is no room over a head, the bubble stands beside it, towards the middle.
             var lowest = Within(foot.Y, room.Y, room.Top - Border - size.Y);
             var beside = Math.Clamp((foot.Y - lowest) / HeadRoom, 0, 1) * (size.X / 2 + HeadRoom) * (at.X < room.Centre.X ? 1 : -1);
-            foot = new(Within(foot.X + beside, room.X + Border + size.X / 2, room.Right - Border - size.X / 2), lowest);
+            foot = popUps.BesideButtons(new(Within(foot.X + beside, room.X + Border + size.X / 2, room.Right - Border - size.X / 2), lowest), size);
         }
         if (area.Offset != foot)
             area.Offset = foot;
         var isBeside = MathF.Abs(foot.X - at.X) > size.X / 2;
         var isBelow = at.Y < foot.Y + size.Y / 2;
-        (bottomTail.Active, topTail.Active, leftTail.Active, rightTail.Active) = (!isBeside && isBelow, !isBeside && !isBelow, isBeside && at.X < foot.X, isBeside && at.X > foot.X);
+        (bottomTail.Active, topTail.Active, leftTail.Active, rightTail.Active) =
+            (!isBeside && isBelow, !isBeside && !isBelow, isBeside && at.X < foot.X, isBeside && at.X > foot.X);
         Area.Of(isBelow ? bottomTail : topTail).Nudge = new(Within(at.X - foot.X, TailRoom - size.X / 2, size.X / 2 - TailRoom), 0);
     }
 

@@ -17,6 +17,7 @@ public sealed class ZoomController : Component
     [Inject(Optional = true)] readonly IGameLevel? gameLevel = null;
 
     Routine? zooming, saving;
+    float goal;
     int level;
     float? unsaved;
 
@@ -27,10 +28,14 @@ public sealed class ZoomController : Component
         return unsaved != null || gameLevel?.TryGetCameraZoom(gameLevel.CurrentLevel, out zoom) == true && zoom > 0;
     }
 
+    /// As it is, or as it is about to be.
+    public float Goal => zooming is { IsRunning: true } ? goal : cameraController.Zoom;
+
     /// A pinch or the wheel ends it.
     public Routine Zoom(float target, float seconds)
     {
         zooming?.Stop();
+        goal = target;
         return zooming = Run(Zooming(target, seconds));
     }
 
@@ -71,7 +76,7 @@ public sealed class ZoomController : Component
 
     void Save(float zoom)
     {
-        if (zoom == unsaved || !cameraController.IsResponsive)
+        if (zoom == unsaved || !cameraController.IsResponsive || cameraController.HasWantedZoom)
             return;
         unsaved = zoom;
         saving?.Stop();

@@ -38,7 +38,8 @@ public sealed class MapRouteController : Component
     /// To the first thing that the quest asks for. What one can walk to needs no line.
     public void ShowMapRouteByQuest(int questId)
     {
-        if (targets.GetAllTargetsForQuest(questId, new NavigationTargetComparer(places.PlayerPosition)) is [{ IsPuzzle: false, Controller: { IsAvailable: false } mapObject }, ..])
+        if (targets.GetAllTargetsForQuest(questId,
+            new NavigationTargetComparer(places.PlayerPosition)) is [{ IsPuzzle: false, Controller: { IsAvailable: false } mapObject }, ..])
             ShowMapRoute(mapObject.Position, navigateToSelect: false);
     }
 
@@ -89,7 +90,8 @@ public sealed class MapRouteController : Component
     /// Every other cell is enough for a bow.
     static SmoothLine ToLine(List<MapCell> cells, Vector2 target)
     {
-        List<Vector2> points = [target, .. cells.Where((_, at) => cells.Count <= 2 || at % 2 == 0 || at == cells.Count - 1).Select(ExplorationTilePosition.CellCenterToWorld)];
+        List<Vector2> points = [target, .. cells.Where((_, at) => cells.Count <= 2 || at % 2 == 0 || at == cells.Count - 1)
+            .Select(ExplorationTilePosition.CellCenterToWorld)];
         points.Reverse();
         return new(points.ToArray());
     }

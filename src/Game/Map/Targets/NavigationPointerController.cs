@@ -19,17 +19,22 @@ public sealed class NavigationPointerController : Component
 
     Routine? highlight;
 
+    /// There was something to show the last time: its sign can be tapped, even when clouds lie over it.
+    public bool HasFound { get; private set; }
+
     /// Ends with the flight; the things go on for a while. Who takes the camera meanwhile only ends it earlier.
     public IEnumerator<Wait> ShowPointerForTargetByRequirements(Requirements requirements, bool showPrice)
     {
         highlight?.Stop();
         var comparer = new NavigationTargetComparer(places.PlayerPosition);
         var found = targets.GetTargetsByRequirement(requirements, comparer);
+        HasFound = false;
         foreach (var target in found)
         {
             target.ShowNavigation(out var positions, comparer);
             if (positions.Count == 0)
                 continue;
+            HasFound = true;
             yield return Wait.For(navigation.NavigateToPosition(positions[0], force: true));
             break;
         }

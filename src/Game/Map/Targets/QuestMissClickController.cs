@@ -53,7 +53,8 @@ public sealed class QuestMissClickController : Component
 
         public override bool Check(ItemRequirement requirement) => Used.GetObjectState()?.Reward.AllItemIds.Contains(requirement.Id) == true;
         public override bool Check(DeleteItemRequirement requirement) => requirement.Id == Used.LibId;
-        public override bool Check(MetaItemRequirement requirement) => metaItems.TryGetMetaObject(requirement.Id, out var meta) && meta.MapItems.Contains(Used.Id);
+        public override bool Check(MetaItemRequirement requirement) =>
+            metaItems.TryGetMetaObject(requirement.Id, out var meta) && meta.MapItems.Contains(Used.Id);
         public override bool Check(QuestRequirement requirement) => false;
         public override bool Check(MissionRequirement requirement) => false;
         public override bool Check(GameLevelRequirement requirement) => false;

@@ -2,7 +2,6 @@ using Cloudlift.Engine.Injection;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Objects;
 using Cloudlift.Game.Model;
-using Cloudlift.Game.Saves;
 
 namespace Cloudlift.Game.Map.Targets;
 
@@ -26,8 +25,10 @@ public sealed class TargetDataSource
     /// As many things that give the item as bring what is still missing of it, at least one.
     public List<MapObjectController> GetSources(ItemInfo item, IComparer<ITargetPointControl> comparer)
     {
-        var parts = objectsController.MetaObjects.Where(meta => metaItems.GetStatesReward(meta.MetaId).Any(reward => reward.AllItemIds.Contains(item.ItemId))).SelectMany(meta => meta.GetMapObjects());
-        var candidates = objectsController.Each().Where(mapObject => Gives(mapObject, item.ItemId)).Union(parts).Where(mapObject => mapObject is { IsAlive: true, IsGone: false });
+        var parts = objectsController.MetaObjects.Where(meta => metaItems.GetStatesReward(meta.MetaId).Any(reward => reward.AllItemIds.Contains(item.ItemId)))
+            .SelectMany(meta => meta.GetMapObjects());
+        var candidates = objectsController.Each().Where(mapObject => Gives(mapObject, item.ItemId)).Union(parts)
+            .Where(mapObject => mapObject is { IsAlive: true, IsGone: false });
         var (sources, missing) = (new List<MapObjectController>(), item.Need - item.Have);
         foreach (var mapObject in candidates.OrderBy(mapObject => mapObject.TargetPointControl!, comparer))
         {
@@ -49,7 +50,8 @@ public sealed class TargetDataSource
     {
         var asked = new TargetVisitor(mapObjects, metaItems);
         requirements.MeetsAll(asked);
-        return [.. objectsController.Each().Where(mapObject => IsTarget(mapObject, asked)).Select(mapObject => mapObject.TargetPointControl).OfType<ITargetPointControl>(),
+        return [.. objectsController.Each().Where(mapObject => IsTarget(mapObject, asked))
+            .Select(mapObject => mapObject.TargetPointControl).OfType<ITargetPointControl>(),
             .. objectsController.MetaObjects.Where(meta => asked.MetaItems.Contains(meta.MetaId))];
     }
 
@@ -81,7 +83,8 @@ public sealed class TargetDataSource
         public override bool Check(DeleteItemRequirement requirement) => Note(MapItems, requirement.Id); // it is there, so it is still to go
 
         public override bool Check(MapItemRequirement requirement) =>
-            mapObjects[MapItemType.QuestItem]?.TryGetByLibId(requirement.Id, out var item) == true && requirement.State.Compare(item.State) || Note(MapItems, requirement.Id);
+            mapObjects[MapItemType.QuestItem]?.TryGetByLibId(requirement.Id, out var item) == true
+                && requirement.State.Compare(item.State) || Note(MapItems, requirement.Id);
 
         public override bool Check(MetaItemRequirement requirement) =>
             metaItems.TryGetItem(requirement.Id, out var meta) && requirement.State.Compare(meta.State) || Note(MetaItems, requirement.Id);

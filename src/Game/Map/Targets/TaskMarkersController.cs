@@ -26,8 +26,8 @@ public sealed class TaskMarkersController : Component
     readonly Dictionary<Vector2, MarkerController> markers = [];
     Routine? pending;
 
-    /// None of: a window, an action that wants the map for itself, something arriving that a quest was waiting for.
-    public bool Visible => dialogs is not { IsAnyDialogActive: true } && !visualActions.BlocksQuestMarkers && rewards is not { IsQuestRewardActive: true };
+    /// None of: a window, a scene, an action that wants the map for itself, something arriving that a quest was waiting for.
+    public bool Visible => dialogs is not { IsAnyDialogActive: true } && !visualActions.ActionContainerIsRunning && !visualActions.BlocksQuestMarkers && rewards is not { IsQuestRewardActive: true };
 
     /// The first one, to point at.
     public MarkerController? GetActiveMarker() => markers.Values.FirstOrDefault();
@@ -45,22 +45,34 @@ public sealed class TaskMarkersController : Component
 
     public void ShowMarkersInstantly()
     {
+        if (dialogs is { IsAnyDialogActive: true } || visualActions.ActionContainerIsRunning)
+            return;
         var old = markers.Keys.ToHashSet();
         if (!actionsContainers.HasUnfinishedActionContainers)
-            foreach (var quest in questController.ActiveQuests)
-                foreach (var target in targets.GetAllTargetsForQuest(quest.QuestId))
-                {
-                    target.ShowMarkers(out var wanted);
-                    foreach (var data in wanted)
-                        if (data.MapObject is { IsGone: false })
-                        {
-                            old.Remove(data.Position);
-                            Place(data, quest.IsMain);
-                        }
-                }
+            foreach (var (data, isMain) in Wanted())
+            {
+                old.Remove(data.Position);
+                Place(data, isMain);
+            }
         foreach (var place in old)
             Delete(place);
     }
+
+    IEnumerable<(MarkerData Data, bool IsMain)> Wanted()
+    {
+        foreach (var quest in questController.ActiveQuests)
+            foreach (var target in targets.GetAllTargetsForQuest(quest.QuestId))
+            {
+                target.ShowMarkers(out var wanted);
+                foreach (var data in wanted)
+                    if (data.MapObject is { IsGone: false })
+                        yield return (data, quest.IsMain);
+            }
+    }
+
+    /// Where the nearest thing is that the quests ask for and that can be tapped.
+    public Vector2? FindNearest(Vector2 place) => Wanted().Select(wanted => wanted.Data.MapObject!).Where(thing => thing.CloudsOpened)
+        .Select(thing => (Vector2?)thing.NavigationPivot).MinBy(target => Vector2.DistanceSquared(target!.Value, place));
 
     void Place(MarkerData data, bool isMain)
     {
@@ -85,6 +97,7 @@ public sealed class TaskMarkersController : Component
         questController.OnActiveQuestChanged += ShowMarkers;
         visualActions.OnVisualActionStart += ShowMarkers;
         visualActions.OnVisualActionFinish += ShowMarkers;
+        visualActions.OnActionContainerChanged += MakeRoom;
         if (rewards != null)
             rewards.OnShowQuestRewardFinish += ShowMarkers;
         if (dialogs != null)
@@ -98,6 +111,7 @@ public sealed class TaskMarkersController : Component
         questController.OnActiveQuestChanged -= ShowMarkers;
         visualActions.OnVisualActionStart -= ShowMarkers;
         visualActions.OnVisualActionFinish -= ShowMarkers;
+        visualActions.OnActionContainerChanged -= MakeRoom;
         if (rewards != null)
             rewards.OnShowQuestRewardFinish -= ShowMarkers;
         if (dialogs != null)
@@ -108,7 +122,7 @@ public sealed class TaskMarkersController : Component
 
     void MakeRoom()
     {
-        if (dialogs!.IsAnyDialogActive)
+        if (dialogs is { IsAnyDialogActive: true } || visualActions.ActionContainerIsRunning)
             foreach (var place in markers.Keys.ToArray())
                 Delete(place);
         else

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
-using Cloudlift.Engine.Input;
 using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Map.Field;

@@ -14,7 +14,8 @@ public sealed class GUITouchController : Component, ITouchHandler
     protected override void Started() => touchController.AddHandler(this, TouchHandler.Gui);
 
     bool ITouchHandler.TouchBegin(IReadOnlyList<TouchData> touches) =>
-        touches is [var touch] && UserInterface.Of(Stage).IsPointerOver && !popUps.IsOverPopUp(touch.MousePosition) && !MapSign.IsAt(Stage, touch.MousePosition);
+        touches is [var touch] && UserInterface.Of(Stage).IsPointerOver
+            && !popUps.IsOverPopUp(touch.MousePosition) && !MapSign.IsAt(Stage, touch.MousePosition);
 
     void ITouchHandler.TouchMove(IReadOnlyList<TouchData> touches) { }
     void ITouchHandler.TouchEnd(IReadOnlyList<TouchData> touches) { }

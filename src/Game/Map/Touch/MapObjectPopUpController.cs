@@ -9,7 +9,8 @@ using Cloudlift.Game.Model;
 
 namespace Cloudlift.Game.Map.Touch;
 
-/// What a tap on a thing does. The first one shows what it costs, the second one uses it; what is free and gives nothing is used at once. What is to be built has a window.
+/// What a tap on a thing does. The first one shows what it costs, the second one uses it;
+/// what is free and gives nothing is used at once. What is to be built has a window.
 public sealed class MapObjectPopUpController : MapObjectComponent
 {
     const float SecondsToDeselect = 0.2f;
@@ -22,10 +23,22 @@ public sealed class MapObjectPopUpController : MapObjectComponent
     PopUpController? popUp;
     Routine? deselecting;
 
-    public override void OnClick() => OnObjectClick(withNavigate: true);
-    public override void OnInvokeSelection(bool navigateCamera) => OnObjectClick(navigateCamera);
+    public override bool AnswersTap()
+    {
+        OnObjectClick();
+        return true;
+    }
 
-    void OnObjectClick(bool withNavigate)
+    /// To show a price never pays it, and what costs nothing has none. The sign over a thing means the thing itself.
+    public override void OnInvokeSelection(bool navigateCamera)
+    {
+        if (navigateCamera)
+            OnObjectClick();
+        else if (MapObject is { CanInteract: true, InteractsWithPlayer: false, State.HidePopup: not true } && MapObject.GetObjectState() is { Cost.IsEmpty: false } state)
+            Ask(state, withNavigate: false);
+    }
+
+    void OnObjectClick()
     {
         if (!MapObject.CanInteract || MapObject.InteractsWithPlayer)
             return;
@@ -36,13 +49,19 @@ public sealed class MapObjectPopUpController : MapObjectComponent
             return;
         }
         var state = MapObject.GetObjectState();
-        var cost = state?.Cost ?? Reward.CreateEmpty();
-        if (cost.IsEmpty && state?.Reward.AllItemIds.Any() != true)
+        if (state is null || state.Cost.IsEmpty && !state.Reward.AllItemIds.Any())
             OnPopUpUse();
-        else if (state is { IsBuilding: true })
+        else
+            Ask(state, withNavigate: true);
+    }
+
+    void Ask(StateInfo state, bool withNavigate)
+    {
+        deselecting?.Stop();
+        if (state.IsBuilding)
             dialogs?.ShowDialogAsync(new BuildingWindow(MapObject), DialogSource.UserInteraction);
         else
-            ShowPopUp(cost, withNavigate);
+            ShowPopUp(state.Cost, withNavigate);
     }
 
     void ShowPopUp(Reward cost, bool navigateCamera)

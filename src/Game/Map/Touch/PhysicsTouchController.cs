@@ -1,7 +1,6 @@
 using System.Numerics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
-using Cloudlift.Engine.Input;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Objects;
@@ -44,7 +43,7 @@ public sealed class PhysicsTouchController : Component, ITouchHandler
         if (touched is not { IsGone: false } || !currentTouch.IsStill(touches, Time))
             return;
         (lastTap, lastTapped) = (currentTouch, touched);
-        touched.Parts(part => part.OnClick());
+        touched.Tap();
     }
 
     MapObjectController? FindObject(Vector2 pixel)

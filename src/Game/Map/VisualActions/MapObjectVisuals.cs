@@ -1,11 +1,14 @@
+using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Map.Npcs;
 using Cloudlift.Game.Map.Objects;
 using Cloudlift.Game.Map.Rewards;
 using Cloudlift.Game.Map.Screen;
 using Cloudlift.Game.Map.Targets;
+using Cloudlift.Game.Map.Timelines;
 using Cloudlift.Game.Transactions;
 
 namespace Cloudlift.Game.Map.VisualActions;
@@ -18,6 +21,8 @@ public sealed class MapObjectVisuals : Component
     [Inject] readonly CameraNavigation navigation = null!;
     [Inject] readonly TaskMarkersController taskMarkers = null!;
     [Inject] readonly RewardParticlesController rewards = null!;
+    [Inject] readonly MapTimelineController timelines = null!;
+    [Inject] readonly NpcHub npcHub = null!;
 
     protected override void Created()
     {
@@ -54,6 +59,7 @@ public sealed class MapObjectVisuals : Component
                 mapObject.OnObjectNextState(state);
             else
                 Log.Warning($"[MapItemNextStateVisual] MapObjectController with id = {id} was not found");
+        yield return Wait.While(() => Find(data.ObjectIds).Any(mapObject => mapObject.IsBeingBuilt));
         taskMarkers.ShowMarkers();
         yield return WhatQuestsWaitFor();
     }
@@ -81,15 +87,30 @@ public sealed class MapObjectVisuals : Component
         yield break;
     }
 
-    /// No timeline plays these changes yet: each thing shows by itself what has become of it.
+    /// The scene shows these changes; at its end the things themselves have become so. Without a scene each shows it by itself.
     IEnumerator<Wait> TimelinePartVisualAction(TimelinePartActionData data)
+    {
+        var (isOver, began) = (false, timelines.Current);
+        timelines.PlayTrack(data.AnimatedTrack, data.AnimatedMode switch { "loop" => ClipEnd.Loop, "hold" => ClipEnd.Hold, _ => ClipEnd.Stop }, () =>
+        {
+            isOver = true;
+            BringUpToDate(data, isSeen: timelines.Current != began);
+        });
+        yield return Wait.Until(() => isOver);
+        taskMarkers.ShowMarkers();
+    }
+
+    void BringUpToDate(TimelinePartActionData data, bool isSeen)
     {
         foreach (var mapObject in Find(data.MapIds.Concat(data.LibIds.SelectMany(objectsController.ObjectIdByLibId)).Distinct().ToArray()))
             if (mapObject.Record.IsDeleted)
-                mapObject.OnObjectDelete();
+                mapObject.OnObjectDelete(longAgo: isSeen);
+            else if (isSeen)
+                mapObject.OnObjectSetState(mapObject.Record.State);
             else
                 mapObject.OnObjectNextState(mapObject.Record.State);
-        yield break;
+        foreach (var (npcId, stateId) in data.People)
+            npcHub.SetState(npcId, stateId, isSeen);
     }
 
     /// What has gone meanwhile is passed over.

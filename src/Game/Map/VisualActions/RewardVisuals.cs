@@ -1,4 +1,3 @@
-using System.Numerics;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
@@ -79,7 +78,7 @@ public sealed class RewardVisuals : Component
             return rewards.ShowReward(places.PlayerPosition, reward, dropParams);
         mapObject.OnUseItemInvoke();
         if (IsAboutToChange(mapObjectId))
-            return rewards.ShowReward(mapObject.Position, reward, dropParams, Changing);
+            return rewards.ShowReward(mapObject.Position, reward, dropParams, Math.Max(Changing, mapObject.Object.GetBelow<MapItemView>()?.SecondsToBuild ?? 0));
         mapObject.Animate(MapObjectAnimations.DropResources);
         return rewards.ShowReward(mapObject.Position, reward, dropParams);
     }

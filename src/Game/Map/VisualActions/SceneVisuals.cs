@@ -3,7 +3,6 @@ using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
-using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Rewards;
 using Cloudlift.Game.Map.Screen;
 using Cloudlift.Game.Model;

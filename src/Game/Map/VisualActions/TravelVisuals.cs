@@ -1,3 +1,4 @@
+using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Routines;
@@ -5,6 +6,7 @@ using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Map.Field;
 using Cloudlift.Game.Map.Npcs;
 using Cloudlift.Game.Map.Screen;
+using Cloudlift.Game.Map.Timelines;
 using Cloudlift.Game.Session;
 using Cloudlift.Game.Transactions;
 
@@ -21,6 +23,10 @@ public sealed class TravelVisuals : Component
     [Inject] readonly CameraNavigation navigation = null!;
     [Inject] readonly IExplorationSoundDispatcher sounds = null!;
     [Inject] readonly IPreloaderController preloader = null!;
+    [Inject] readonly MapTimelineController timelines = null!;
+
+    /// Islands from which one sees the ferry leave; its last picture stays until the curtain has closed.
+    const string Departure = "casting_off";
 
     protected override void Created()
     {
@@ -67,7 +73,14 @@ public sealed class TravelVisuals : Component
     /// What comes after it is played there. When the journey comes to nothing, the curtain opens on this same map.
     IEnumerator<Wait> LocationChangeVisual(LocationChangeActionData data)
     {
+        if (data.IsEpisode && timelines.Has(Departure))
+        {
+            var hasLeft = false;
+            timelines.PlayTrack(Departure, ClipEnd.Hold, () => hasLeft = true);
+            yield return Wait.Until(() => hasLeft);
+        }
         preloader.PreloadToMap(data.Target ?? "");
         yield return Wait.While(() => preloader.IsPreloaderActive);
+        timelines.Stop();
     }
 }

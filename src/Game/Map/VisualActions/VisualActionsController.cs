@@ -26,8 +26,10 @@ public sealed class VisualActionsController : Component, IVisualActionsControlle
     [Inject(Optional = true)] readonly TouchBlocksController? touchBlocks = null;
 
     readonly Dictionary<Type, Row> table = [];
+    readonly List<(Type Record, Component By, Func<ActionDataBase, IEnumerator<Wait>> Execute)> replaced = [];
     Row? current;
     ScreenHold? touchBlock;
+    int pauses;
     Routine? playing; // none yet while the current action takes its first step
 
     public event Action? OnVisualActionStart, OnVisualActionFinish, OnActionContainerChanged;
@@ -65,20 +67,28 @@ public sealed class VisualActionsController : Component, IVisualActionsControlle
         }
     }
 
-    /// Nothing new begins; what plays goes on.
-    public bool Paused
+    public bool Paused => pauses > 0;
+
+    public IDisposable Pause()
     {
-        get;
-        set
+        pauses++;
+        return new ScreenHold(_ =>
         {
-            field = value;
+            pauses--;
             ExecuteNextAction();
-        }
+        });
     }
 
     /// A row of the table: how a kind of record is played.
     public void Plays<T>(Func<T, IEnumerator<Wait>> execute, WhenSkipped whenSkipped = default, bool blocksQuestMarkers = false, bool needsHud = false) where T : ActionDataBase =>
         table[typeof(T)] = new(data => execute((T)data), whenSkipped, blocksQuestMarkers, needsHud);
+
+    /// Played instead while `by` is on: the usual way comes back by itself. Of several the latest counts.
+    public void Replace<T>(Component by, Func<T, IEnumerator<Wait>> execute) where T : ActionDataBase
+    {
+        replaced.Add((typeof(T), by, data => execute((T)data)));
+        by.WhenGone(() => replaced.RemoveAll(entry => entry.By == by));
+    }
 
     public bool CanPlay(Type record) => table.ContainsKey(record);
 
@@ -176,8 +186,17 @@ public sealed class VisualActionsController : Component, IVisualActionsControlle
 
     bool TryFind(ActionDataBase data, out Row row)
     {
-        if (table.TryGetValue(data.GetType(), out row))
+        var type = data.GetType();
+        if (table.TryGetValue(type, out row))
+        {
+            for (var i = replaced.Count - 1; i >= 0; i--)
+                if (replaced[i] is var other && other.Record == type && other.By.IsOn)
+                {
+                    row = row with { Execute = other.Execute };
+                    break;
+                }
             return true;
+        }
         Log.Error($"No VisualAction of type {data.Type}");
         return false;
     }

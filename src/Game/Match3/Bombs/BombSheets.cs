@@ -1,20 +1,7 @@
 using Cloudlift.Engine.Entities;
-using Cloudlift.Game.Match3.Levels;
 using static Cloudlift.Game.Match3.ItemTraits;
 
 namespace Cloudlift.Game.Match3;
-
-/// The area bomb.
-public struct Bomb5ItemComponent;
-public struct VRocketComponent;
-public struct HRocketComponent;
-public struct PlaneComponent;
-/// The colour bomb. Ids count from 1 in each level.
-public record struct RainbowBombComponent(int Id);
-/// Hits its own cell only, and has no picture.
-public struct PointBombComponent;
-/// Shows where a plane is going to land.
-public struct PlaneMarkComponent;
 
 /// What the explosions look like stands in EffectLook.cs: they are no hits on the bomb.
 static class BombSheets
@@ -58,7 +45,8 @@ static class BombSheets
 
     static ComponentType[] Traits => [Explodes, Movable, Collectable, Swipeable, Tappable];
 
-    static ItemKind Bomb<TComponent>(VisualTags tag, int statistic, ItemLook look, M3SoundEvent sound = M3SoundEvent.None, Action<Board, Entity, int>? finish = null) =>
+    static ItemKind Bomb<TComponent>(VisualTags tag, int statistic, ItemLook look,
+        M3SoundEvent sound = M3SoundEvent.None, Action<Board, Entity, int>? finish = null) =>
         new ItemKind<TComponent>(tag)
         {
             Group = ItemTraits.Bomb,

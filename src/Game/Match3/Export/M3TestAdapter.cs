@@ -57,17 +57,26 @@ public sealed class M3TestAdapter(Board board)
         inputSystem.AddDoubleClick(cell);
     }
 
-    /// What the game would hint, as soon as it knows.
+    /// What the game would hint, as soon as it knows: where it begins, and in which direction; in none when it is a tap.
+    public (Cell Cell, Cell Direction)? HintedMove
+    {
+        get
+        {
+            foreach (var item in hinted)
+                if (board.World.Get<HasMoveComponent>(item).SwipeDirection is var direction && direction != Cell.Zero)
+                    return (CellOf(item), direction);
+            return hinted.IsEmpty ? null : (CellOf(hinted.First), Cell.Zero);
+        }
+    }
+
     public void MakeHintedMove()
     {
-        foreach (var item in hinted)
-            if (board.World.Get<HasMoveComponent>(item).SwipeDirection is var direction && direction != Cell.Zero)
-            {
-                MakeSwipe(CellOf(item), direction);
-                return;
-            }
-        if (!hinted.IsEmpty)
-            MakeDoubleClick(CellOf(hinted.First));
+        if (HintedMove is not { } move)
+            return;
+        if (move.Direction == Cell.Zero)
+            MakeDoubleClick(move.Cell);
+        else
+            MakeSwipe(move.Cell, move.Direction);
     }
 
     /// Puts an item in the place of what lies on the cell.

@@ -6,6 +6,8 @@ namespace Cloudlift.Game.Match3.Levels;
 /// Each complaint starts with file and line: "Match3/Levels/12.xml, line 40: ...".
 public sealed class LevelCheck
 {
+    static readonly ItemKinds Kinds = ItemSheets.Kinds;
+
     readonly LevelXml level;
     readonly HashSet<Cell> places;
     readonly List<string> complaints = [];
@@ -74,6 +76,8 @@ public sealed class LevelCheck
 
     // ---- Goals
 
+    int SupplyOf(VisualTags kind) => Kinds.Of(kind) is { Icon: not null } sheet ? sheet.Supply(level, kind) : 0;
+
     void CheckGoals()
     {
         if (level.LevelMoves <= 0)
@@ -87,7 +91,7 @@ public sealed class LevelCheck
                 Complain(goal, $"{goal.ItemType} is a goal already");
             if (goal.Count <= 0)
                 Complain(goal, "the goal is met before the start");
-            var supply = LevelSupply.Of(level, goal.ItemType);
+            var supply = SupplyOf(goal.ItemType);
             if (supply < goal.Count)
                 Complain(goal, $"the goal can't be reached: {goal.Count} {goal.ItemType} are asked for, and there are {supply}");
             if (goal.ItemType == VisualTags.Vase && level.LevelVaseTargets.Count == 0)
@@ -107,6 +111,14 @@ public sealed class LevelCheck
                 Complain(goal, $"the goal can't be reached: {item.ItemType} at ({item.PosX}, {item.PosY}) never goes, and no carpet gets under it: let some lie there from the start");
                 return;
             }
+        var frames = level.FrameScheme.Frames;
+        for (var i = 0; i < frames.Count; i++)
+        {
+            // Cells that two frames share bring it along.
+            var cells = places.Where(cell => level.FrameScheme.Holds(frames[i], cell));
+            if (!cells.Any(cell => laid.Contains(cell) || frames.Take(i).Any(earlier => level.FrameScheme.Holds(earlier, cell))))
+                Complain(goal, $"the goal can't be reached: no carpet lies in frame {i + 1}, and none gets there");
+        }
         if (places.IsSubsetOf(laid))
             Complain(goal, "the goal is met before the start: there is carpet everywhere");
     }
@@ -116,7 +128,7 @@ public sealed class LevelCheck
     void CheckColours()
     {
         foreach (var row in level.LevelCommonEmitters)
-            if (!ItemKinds.Of(row.ItemType).IsColour)
+            if (!Kinds.Of(row.ItemType).IsColour)
                 Complain(row, $"{row.ItemType} is no colour: the common table also colours the start; give it to single emitters");
 
         var colours = level.LevelCommonEmitters.Count(row => row.Amount > 0);
@@ -146,13 +158,13 @@ public sealed class LevelCheck
             if (!emitter.EmitterItems.Concat(level.LevelCommonEmitters).Any(row => row.Amount > 0))
                 Complain(emitter, "the emitter has nothing to drop");
             foreach (var row in emitter.EmitterItems)
-                if (ItemKinds.Of(row.ItemType).DropsByLimit && !level.DropLimits.Exists(limit => limit.ItemType == row.ItemType))
+                if (Kinds.Of(row.ItemType).DropsByLimit && !level.DropLimits.Exists(limit => limit.ItemType == row.ItemType))
                     Complain(row, $"{row.ItemType} never drops without a limit");
-                else if (ItemKinds.Of(row.ItemType) is { DropsByLimit: false, IsColour: false })
+                else if (Kinds.Of(row.ItemType) is { DropsByLimit: false, IsColour: false })
                     Complain(row, $"{row.ItemType} can't be dropped");
         }
         foreach (var limit in level.DropLimits)
-            if (!ItemKinds.Of(limit.ItemType).DropsByLimit)
+            if (!Kinds.Of(limit.ItemType).DropsByLimit)
                 Complain(limit, $"{limit.ItemType} can't be limited: only vases and stones can");
     }
 
@@ -162,7 +174,7 @@ public sealed class LevelCheck
     {
         foreach (var item in level.LevelFieldItems)
         {
-            if (item.ItemType != VisualTags.RandomColorItem && !M3ItemsFactory.CanCreate(item.ItemType))
+            if (item.ItemType != VisualTags.RandomColorItem && !Kinds.Of(item.ItemType).CanStandInLevel)
                 Complain(item, $"{item.ItemType} is no item that can stand on the field");
             if (item.ItemType is VisualTags.Tray)
                 Complain(item, "a tray stands in TrayItems, with its berries");
@@ -238,17 +250,17 @@ public sealed class LevelCheck
     {
         foreach (var stack in level.LevelFieldItems.GroupBy(item => new Cell(item.PosX, item.PosY)))
         {
-            var items = stack.Where(item => ItemKinds.Of(item.ItemType).Group is var group && group != ItemTraits.Effect && group != ItemTraits.TopEffect).ToArray();
+            var items = stack.Where(item => Kinds.Of(item.ItemType).Group is var group && group != ItemTraits.Effect && group != ItemTraits.TopEffect).ToArray();
             foreach (var surplus in items.Skip(1))
                 Complain(surplus, $"{items[0].ItemType} stands at {stack.Key} already");
             var covers = stack.Except(items).ToArray();
             foreach (var cover in covers.Where((cover, place) => covers.Take(place).Any(other => other.ItemType == cover.ItemType)))
                 Complain(cover, $"{stack.Key} has {cover.ItemType} already: give it more layers");
-            if (covers.FirstOrDefault(cover => ItemKinds.Of(cover.ItemType).Group == ItemTraits.Effect) is not { } lowest)
+            if (covers.FirstOrDefault(cover => Kinds.Of(cover.ItemType).Group == ItemTraits.Effect) is not { } lowest)
                 continue;
             if (items.Length == 0)
                 Complain(lowest, $"{lowest.ItemType} at {stack.Key} covers nothing");
-            else if (ItemKinds.Of(items[0].ItemType).Group == ItemTraits.Obstacle)
+            else if (Kinds.Of(items[0].ItemType).Group == ItemTraits.Obstacle)
                 Complain(lowest, $"{lowest.ItemType} can't cover {items[0].ItemType}: only colours, bombs, pearls and vases");
         }
     }
@@ -261,14 +273,14 @@ public sealed class LevelCheck
             .Concat(level.GiftBoxes.Select(box => ((LevelRecord)box, VisualTags.GiftBox, new Cell(box.PosX, box.PosY)))).ToArray();
         var owners = new Dictionary<Cell, (LevelRecord Record, VisualTags Kind)>();
         foreach (var (record, kind, cell) in pieces)
-            for (var part = 0; ItemKinds.Of(kind).IsLarge && part < Footprint.Parts; part++)
+            for (var part = 0; Kinds.Of(kind).IsLarge && part < Footprint.Parts; part++)
                 if (!owners.TryAdd(Footprint.At(cell, part), (record, kind)))
                 {
                     Complain(record, $"{kind} at {cell} covers a part of {owners[Footprint.At(cell, part)].Kind}");
                     break;
                 }
         foreach (var (record, kind, cell) in pieces)
-            if (!ItemKinds.Of(kind).IsLarge && owners.TryGetValue(cell, out var owner))
+            if (!Kinds.Of(kind).IsLarge && owners.TryGetValue(cell, out var owner))
                 Complain(record, $"{kind} at {cell} lies under {owner.Kind}, which covers four cells");
     }
 
@@ -277,7 +289,7 @@ public sealed class LevelCheck
         if (box.GiftBoxDrop.Count == 0)
             Complain(box, "the gift box is empty");
         foreach (var gift in box.GiftBoxDrop)
-            if (!GiftBoxSheet.Holds(gift.ItemType))
+            if (!GiftBoxSheet.Holds(Kinds.Of(gift.ItemType)))
                 Complain(gift, $"{gift.ItemType} can't be in a gift box: only bombs, ice, chains and sand");
             else if (gift.AmountMin < 0 || gift.AmountMax < Math.Max(1, gift.AmountMin))
                 Complain(gift, $"from {gift.AmountMin} to {gift.AmountMax} {gift.ItemType}: the second number is the larger one, and at least 1");
@@ -332,7 +344,7 @@ public sealed class LevelCheck
 
     void CheckPlace(LevelRecord record, VisualTags kind, int x, int y)
     {
-        var isLarge = ItemKinds.Of(kind).IsLarge;
+        var isLarge = Kinds.Of(kind).IsLarge;
         for (var part = 0; part < (isLarge ? Footprint.Parts : 1); part++)
             if (Footprint.At(new Cell(x, y), part) is var cell && !places.Contains(cell))
             {
@@ -345,7 +357,7 @@ public sealed class LevelCheck
     {
         if (layer < 0)
             Complain(record, $"the layers of {kind} count from 0");
-        if (ItemKinds.Of(kind).MostLayers is > 0 and var shown && layer >= shown)
+        if (Kinds.Of(kind).MostLayers is > 0 and var shown && layer >= shown)
             Complain(record, $"{kind} has at most {shown} layers: Layer goes from 0 to {shown - 1}");
     }
 

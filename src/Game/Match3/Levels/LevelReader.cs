@@ -6,6 +6,9 @@ namespace Cloudlift.Game.Match3.Levels;
 /// Turns the text of a level document into its records.
 public static class LevelReader
 {
+    /// Cells from the corner of the board; all the ground in between takes memory.
+    const int Farthest = 200;
+
     /// <param name="source">What messages call the document, such as "Match3/Levels/12.xml".</param>
     /// <exception cref="LevelException">The text is no level document; the message names source, line and reason.</exception>
     public static LevelXml Read(string text, string source)
@@ -16,6 +19,11 @@ public static class LevelReader
             xml.Open("LevelXml");
             var level = LevelFormat.Level.Read(xml);
             xml.Close();
+            // What falls nowhere would set out and arrive for ever.
+            if (level.LevelTiles.Find(tile => tile is { GravX: 0, GravY: 0 }) is { } stuck)
+                throw new LevelException(source, stuck.Line, "things can't fall towards (0, 0): one step down, up, left or right");
+            if (level.LevelTiles.Find(tile => Math.Abs((long)tile.Pos2IntX) > Farthest || Math.Abs((long)tile.Pos2IntY) > Farthest) is { } lost)
+                throw new LevelException(source, lost.Line, $"({lost.Pos2IntX}, {lost.Pos2IntY}) is too far away for a place of the board");
             level.Source = source;
             level.Ignored = xml.Ignored;
             return level;
@@ -48,6 +56,14 @@ public static class LevelReader
             Log.Error(reason);
             callback(null);
         });
+
+    /// A copy that can be changed without touching this document.
+    public static LevelXml DeepClone(this LevelXml level)
+    {
+        var copy = LevelFormat.Level.Copy(level);
+        copy.Source = level.Source;
+        return copy;
+    }
 
     static string Reason(XmlException failure)
     {

@@ -127,7 +127,8 @@ static class XmlValues
         text => $"\"{text}\" is no whole number");
 
     public static readonly XmlValue<float> Decimal = new(
-        (ReadOnlySpan<char> text, out float value) => float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out value) && float.IsFinite(value),
+        (ReadOnlySpan<char> text, out float value) =>
+            float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out value) && float.IsFinite(value),
         text => $"\"{text}\" is no number");
 
     public static readonly XmlValue<bool> Flag = new(

@@ -94,7 +94,7 @@ public sealed class RandomColorGenerator
         if (spot == Spot.Empty || kind is VisualTags.RandomColorItem or <= VisualTags.VioletItem)
             return;
         spot.Swipeable = false;
-        spot.Matchable &= ItemKinds.Of(kind).Traits.Contains(ItemTraits.Matching);
+        spot.Matchable &= ItemSheets.Kinds.Of(kind).Traits.Contains(ItemTraits.Matching);
     }
 
     void AddWall(WallInfoScheme wall)

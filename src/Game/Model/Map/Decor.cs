@@ -1,5 +1,4 @@
 using Cloudlift.Engine.Diagnostics;
-using Cloudlift.Game.Library;
 
 namespace Cloudlift.Game.Model;
 

@@ -26,6 +26,9 @@ public interface IGameCollections
     /// How many of any item are held.
     int GetScrollsCount(int itemId);
     bool IsCollectionRewardReceived(int episodeId, CollectionItemType type);
+
+    /// It is complete, and its chest is still shut.
+    bool IsRewardReady(int episodeId, CollectionItemType type);
     bool IsEmpty { get; }
     bool HaveAny(CollectionItemType type);
 
@@ -155,6 +158,9 @@ public sealed class GameCollections(Storage storage) : BaseModel, IGameCollectio
                 return entry.rewardReceived;
         return false;
     }
+
+    public bool IsRewardReady(int episodeId, CollectionItemType type) =>
+        GetCollectionStatus(episodeId, type) is ( > 0 and var have, var total) && have >= total && !IsCollectionRewardReceived(episodeId, type);
 
     public Reward GetEpisodeReward(int episodeId, CollectionItemType type) => libEpisode[episodeId] is { } episode
         ? Reward.CreateWithReward(type == CollectionItemType.Scroll ? episode.ScrollReward : episode.ArtifactReward)

@@ -16,8 +16,8 @@ public interface ITutorial
     /// The one that is running; an empty record when none is.
     TutorialData GetCurrentTutorial();
 
-    /// The one that is running, else the first that may start now at this label.
-    TutorialData CheckStart(CommonCheckerFactory checkerFactory, string? label, int episode);
+    /// The one that is running, else the first that may start now at this label. One about a window waits for it, and keeps no other waiting.
+    TutorialData CheckStart(CommonCheckerFactory checkerFactory, string? label, int episode, IReadOnlySet<int>? except = null);
     bool IsCompleted(int id);
 }
 
@@ -50,17 +50,21 @@ public sealed class Tutorial(Storage storage) : BaseModel, ITutorialInternal
         return default;
     }
 
-    public TutorialData CheckStart(CommonCheckerFactory checkerFactory, string? label, int episode)
+    public TutorialData CheckStart(CommonCheckerFactory checkerFactory, string? label, int episode, IReadOnlySet<int>? except = null)
     {
-        var current = GetCurrentTutorial();
-        if (current.Id >= 1)
-            return current;
+        foreach (var (id, tutorial) in Tutorials)
+            if (tutorial.State == TutorialState.Started && id >= 1 && except?.Contains(id) != true && MayGoOn(libTutorial[id].Label ?? "", label ?? ""))
+                return new(id, tutorial.AssetName);
         var checker = checkerFactory.Create(VisitorFlags.All);
         foreach (var tutorial in libTutorial.EachItem)
-            if (IsFor(tutorial, label ?? "", episode) && tutorial.Requirements?.Meets(checker) != false)
+            if (except?.Contains(tutorial.Id) != true && IsFor(tutorial, label ?? "", episode) && tutorial.Requirements?.Meets(checker) != false)
                 return new(tutorial.Id, tutorial.AssetName);
         return default;
     }
+
+    /// What is about a window can only be told there, and there nothing else.
+    static bool MayGoOn(string own, string now) =>
+        own.EndsWith("_Open", StringComparison.Ordinal) || now.EndsWith("_Open", StringComparison.Ordinal) ? own == now : true;
 
     bool IsFor(TutorLibItem tutorial, string label, int episode) =>
         tutorial.Id >= 1 && (tutorial.EpisodeId <= 0 || tutorial.EpisodeId == episode)

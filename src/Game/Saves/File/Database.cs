@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SQLitePCL;
 using static SQLitePCL.raw;
 
@@ -42,6 +43,25 @@ sealed class Database : IDisposable
     }
 
     public void Run(string sql) => Prepare(sql).Run();
+
+    /// The file as it is, without opening it once more: on Linux and macOS whoever closes it a second time gives up the lock,
+    /// and another game could play on the same save.
+    public byte[] ReadWhole()
+    {
+        var image = sqlite3_serialize(handle, "main", out var length, 0);
+        if (image == 0)
+            throw Failure(SQLITE_CORRUPT);
+        try
+        {
+            var bytes = new byte[length];
+            Marshal.Copy(image, bytes, 0, bytes.Length);
+            return bytes;
+        }
+        finally
+        {
+            sqlite3_free(image);
+        }
+    }
 
     public StorageException Failure(int code) => new(path, code, sqlite3_errmsg(handle).utf8_to_string());
 

@@ -1,38 +1,193 @@
+using System.IO.Compression;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
 using static SQLitePCL.raw;
 
 namespace Cloudlift.Game.Saves;
 
-/// Finds the file of the save database, or makes it, and sets a damaged one aside.
+/// Finds the file of the save database, or makes it. A damaged one is set aside, and the last good copy opened instead.
 sealed class SaveFile(Folder data, Folder program)
 {
-    const string DatabaseName = "DataStorage.bytes.db";
+    internal const string DatabaseName = "DataStorage.bytes.db";
     const string SeedName = "Empty/" + DatabaseName;
+    internal const string CopyName = "saves/DataStorage.copy.gz";
+    const string ReserveName = "saves/DataStorage.reserve";
+
+    /// Bytes; the changes of a few minutes need less.
+    const int ReserveSize = 256 << 10;
 
     readonly string path = data.Resolve("saves/" + DatabaseName);
 
+    /// What became of the save that should have been opened.
+    public SaveNews News { get; private set; }
+
     public Database Open()
+    {
+        var database = Provide(OpenOrReplace());
+        Log.Info("Final PATH: " + path);
+        return database;
+    }
+
+    /// For the next bad day.
+    Database Provide(Database database)
+    {
+        KeepCopy(database);
+        if (!KeepReserve())
+            TakeLittleRoom(database);
+        return database;
+    }
+
+    Database OpenOrReplace()
     {
         // Two games that start together on a new computer must not both make the save.
         using var turn = TakeTurn();
         if (!File.Exists(path))
         {
             Log.Info("Database not in Persistent path");
-            CopySeed();
+            if (!PutCopy())
+                CopySeed();
+            else
+                Log.Error($"[DB] {path} was gone. Its copy is opened.");
         }
-        Database database;
         try
         {
-            database = Connect();
+            return Connect();
         }
-        catch (StorageException failure) when (failure.IsDamage || failure.IsRefusal) // what is asked while opening makes sense in every sound save
+        catch (StorageException failure) when (IsLost(failure))
         {
-            Log.Error($"[DB] {failure.Message}. It is kept as {SetAside()}, and a new save begins.");
+            var aside = SetAside();
+            if (PutCopy())
+                try
+                {
+                    var copy = Connect();
+                    Log.Error($"[DB] {failure.Message}. It is kept as {aside}, and its copy is opened.");
+                    return copy;
+                }
+                catch (StorageException damage) when (IsLost(damage))
+                {
+                    Log.Error($"[DB] The copy is damaged, too: {damage.Message}");
+                }
+            Log.Error($"[DB] {failure.Message}. It is kept as {aside}, and a new save begins.");
+            News = SaveNews.BegunAnew;
             CopySeed();
-            database = Connect();
+            return Connect();
         }
-        Log.Info("Final PATH: " + path);
+    }
+
+    /// What is asked while opening makes sense in every sound save.
+    static bool IsLost(StorageException failure) => failure.IsDamage || failure.IsRefusal;
+
+    /// The copy becomes the save, and stays: whenever the game ends, one of the two is there.
+    bool PutCopy()
+    {
+        if (ReadCopy() is not { } copy)
+            return false;
+        try
+        {
+            Put(copy);
+        }
+        catch (StorageException)
+        {
+            GiveUpReserve(); // there may be no room for it
+            Put(copy);
+        }
+        News = SaveNews.CopyOpened;
+        return true;
+    }
+
+    /// None when there is no copy, or one with a wrong bit: it brings its own sum.
+    byte[]? ReadCopy()
+    {
+        try
+        {
+            return data.Exists(CopyName) && LoadingHelper.TryUnpack(data.Read(CopyName), out var copy, int.MaxValue) ? copy.ToArray() : null;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
+    /// After each good opening, and when the game is closed.
+    public void KeepCopy(Database open)
+    {
+        try
+        {
+            open.Run("pragma wal_checkpoint(truncate)");
+            var save = open.ReadWhole();
+            if (ReadCopy()?.AsSpan().SequenceEqual(save) != true)
+            {
+                using var packed = new MemoryStream();
+                using (var gzip = new GZipStream(packed, CompressionLevel.Optimal, leaveOpen: true))
+                    gzip.Write(save);
+                data.Write(CopyName, packed.GetBuffer().AsSpan(0, (int)packed.Length));
+            }
+            File.SetLastWriteTimeUtc(data.Resolve(CopyName), File.GetLastWriteTimeUtc(path)); // see CheckNothingTurned
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or StorageException)
+        {
+            Log.Warning($"[DB] No copy of the save was made: {failure.Message}");
+        }
+    }
+
+    /// Nobody has written the save since the game was closed, and still it is another one: a disk forgets, too. What has become
+    /// of a number no other check can tell.
+    void CheckNothingTurned(Database database)
+    {
+        if (new FileInfo(path + "-wal") is { Exists: true, Length: > 0 } // the game was killed: there is more than the copy has
+            || !data.Exists(CopyName) || File.GetLastWriteTimeUtc(data.Resolve(CopyName)) != File.GetLastWriteTimeUtc(path))
+            return;
+        if (ReadCopy() is { } copy && !copy.AsSpan().SequenceEqual(database.ReadWhole()))
+            throw new StorageException(path, SQLITE_CORRUPT, "it isn't what the game has left there");
+    }
+
+    /// A file without meaning that holds room on the disk. On a full one it is as large as it can be, and the answer is false.
+    public bool KeepReserve()
+    {
+        var reserve = new FileInfo(data.Resolve(ReserveName));
+        if (reserve.Exists && reserve.Length >= ReserveSize)
+            return true;
+        try
+        {
+            var bytes = new byte[ReserveSize];
+            Random.Shared.NextBytes(bytes); // some disks need no room for zeros
+            File.WriteAllBytes(reserve.FullName, bytes);
+            return true;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[DB] There is no room in reserve: {failure.Message}");
+            return false;
+        }
+    }
+
+    /// The disk is full. Changes gather in a log beside the save; moved into the save they need no more room, and the log begins anew.
+    public void UseReserve(Database open)
+    {
+        GiveUpReserve();
+        TakeLittleRoom(open);
+        open.Run("pragma wal_checkpoint(restart)");
+    }
+
+    void GiveUpReserve() => data.Delete(ReserveName);
+
+    /// Otherwise the log would take all that is left, and the save itself couldn't grow any more. Pages.
+    static void TakeLittleRoom(Database open) => open.Run("pragma wal_autocheckpoint = 10");
+
+    /// Somebody deleted the folder, or the log with the latest changes, while the game has the save open; only some systems let them.
+    public bool IsGone => !File.Exists(path) || !File.Exists(path + "-wal");
+
+    /// What the open database still knows becomes the save again.
+    public Database WriteAnew(Database open)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.Delete(path + ".new");
+        open.Prepare("vacuum into ?").Bind(path + ".new").Run();
+        open.Dispose(); // first: it would take the new one's log for its own
+        File.Move(path + ".new", path, overwrite: true);
+        var database = Provide(Connect());
+        News = SaveNews.WrittenAnew;
+        Log.Warning($"[DB] {path} was deleted while the game is played. It is there again, with all that was reached");
         return database;
     }
 
@@ -52,6 +207,7 @@ sealed class SaveFile(Folder data, Folder program)
             database.Run("pragma journal_mode = wal");
             database.Run("pragma synchronous = normal");
             CheckPages(database, path);
+            CheckNothingTurned(database);
             if (database.IsReadOnly) // now that it was read: the file's own head forbids it
                 throw new StorageException(path, SQLITE_CORRUPT, "it says that nobody may write it");
             CheckDeclarations(database);
@@ -157,16 +313,21 @@ sealed class SaveFile(Folder data, Folder program)
     void CopySeed()
     {
         OpenSeed().Dispose();
+        var seed = program.Read(SeedName);
+        Put(seed);
+        Log.Info($"store path {path} readed data {seed.Length} bytes");
+        Log.Info("Database written");
+    }
+
+    void Put(byte[] save)
+    {
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
             // Left behind by a save that was deleted by hand: SQLite would play it into the new file.
             File.Delete(path + "-wal");
             File.Delete(path + "-journal");
-            var seed = program.Read(SeedName);
-            data.Write("saves/" + DatabaseName, seed);
-            Log.Info($"store path {path} readed data {seed.Length} bytes");
-            Log.Info("Database written");
+            data.Write("saves/" + DatabaseName, save);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
@@ -182,6 +343,8 @@ sealed class SaveFile(Folder data, Folder program)
         try
         {
             seed = new Database(seedPath, readOnly: true);
+            // On Windows even those who only read it keep each other out for a moment.
+            seed.Run("pragma busy_timeout = 500");
             CheckPages(seed, seedPath);
             foreach (var table in SaveTables.All)
                 if (!HasTable(seed, table.Name))
@@ -191,19 +354,43 @@ sealed class SaveFile(Folder data, Folder program)
         catch (StorageException failure)
         {
             seed?.Dispose();
-            throw new StorageException($"The empty save {seedPath}, which comes with the game, is missing or damaged; install the game anew. {failure.Message}", failure);
+            throw new StorageException($"The empty save {seedPath}, which comes with the game, is missing or damaged; install the game anew. {failure.Message}",
+                failure);
         }
     }
 
+    /// Copied, so that the damaged one is replaced and never missing; moved when there is no room for both.
     string SetAside()
     {
         var aside = $"{path}.damaged-{DateTime.Now:yyyyMMdd-HHmmss}";
         for (var more = 2; File.Exists(aside); more++)
             aside = $"{path}.damaged-{DateTime.Now:yyyyMMdd-HHmmss}-{more}";
-        File.Move(path, aside);
+        try
+        {
+            File.Copy(path, aside);
+        }
+        catch (IOException)
+        {
+            File.Move(path, aside, overwrite: true);
+        }
         foreach (var log in (string[])["-wal", "-journal"])
             if (File.Exists(path + log))
                 File.Move(path + log, aside + log);
         return aside;
     }
+}
+
+/// What the player should hear about their save.
+public enum SaveNews
+{
+    None,
+
+    /// The save was damaged. Its copy has taken its place.
+    CopyOpened,
+
+    /// The save was damaged, and there was no good copy.
+    BegunAnew,
+
+    /// The save had been deleted while the game was played.
+    WrittenAnew,
 }

@@ -3,10 +3,6 @@ using Cloudlift.Game.Saves.Rows;
 
 namespace Cloudlift.Game.Saves;
 
-/// Marks the row class of a table that gives out its keys itself.
-[AttributeUsage(AttributeTargets.Class)]
-public sealed class AutoKeyAttribute : Attribute;
-
 /// How the rows of a class lie in their table: the table is named after the class, the columns are
 /// its properties in the order written, and the first of them is the primary key.
 abstract class TableMap(Type row, string[] columns)

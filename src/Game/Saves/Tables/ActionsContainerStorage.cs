@@ -2,8 +2,6 @@ using Cloudlift.Game.Saves.Rows;
 
 namespace Cloudlift.Game.Saves;
 
-public enum ActionsContainerStatus { Started = 1, Completed = 2 } // none without a row, which reads as 0
-
 /// Action container id to how far its scene has come.
 public sealed class ActionsContainerStorage(Storage storage) : DictionaryStorage<ActionsContainers, int, ActionsContainerStatus>(storage)
 {

@@ -2,8 +2,6 @@ using Cloudlift.Game.Saves.Rows;
 
 namespace Cloudlift.Game.Saves;
 
-public enum CutsceneStatusOld { Unseen = 0, Started = 1, Completed = 2 }
-
 /// Cut-scene id to whether it was seen.
 public sealed class CutsceneOldStorage(Storage storage) : DictionaryStorage<CutsceneOld, int, CutsceneStatusOld>(storage)
 {

@@ -2,8 +2,6 @@ using Cloudlift.Game.Saves.Rows;
 
 namespace Cloudlift.Game.Saves;
 
-public enum EntryStatus { Hidden = 0, Open = 1, Unlocked = 2 }
-
 public readonly record struct EntryPointId(int GameLevel, string UID)
 {
     public static EntryPointId Create(int gameLevel, string uid) => new(gameLevel, uid);

@@ -101,11 +101,17 @@ public sealed class PuzzleStorage(Storage storage) : BaseModelStorage(storage)
 
     void Update(PuzzleData stored, PuzzleData puzzle)
     {
+        if (stored.Parts.Count != puzzle.Parts.Count)
+        {
+            // The puzzle has other parts than before: written anew, so that none is forgotten and it is said once.
+            Log.Error($"PuzzleStorage, no equal row.Parts: {stored.Parts.Count} and local.Parts: {puzzle.Parts.Count}");
+            Delete(stored);
+            Insert(KeyOf(stored), puzzle);
+            return;
+        }
         if (stored.IsActive != puzzle.IsActive)
             storage.Update(ToRow(KeyOf(stored), puzzle, stored.DbId));
-        if (stored.Parts.Count != puzzle.Parts.Count)
-            Log.Error($"PuzzleStorage, no equal row.Parts: {stored.Parts.Count} and local.Parts: {puzzle.Parts.Count}");
-        for (var i = 0; i < Math.Min(stored.Parts.Count, puzzle.Parts.Count); i++)
+        for (var i = 0; i < puzzle.Parts.Count; i++)
         {
             var (old, part) = (stored.Parts[i], puzzle.Parts[i]);
             if ((old.PartState, old.IconState, old.PartSteps) != (part.PartState, part.IconState, part.PartSteps))

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Numerics;
-using Cloudlift.Game.Library;
 using Params = System.Collections.Generic.IReadOnlyDictionary<string, object?>;
 
 namespace Cloudlift.Game.Transactions;
@@ -11,14 +10,16 @@ static class ScriptedSteps
 {
     public static readonly Dictionary<string, Func<Params, ActionDataBase?>> ByName = new()
     {
-        ["talkDialog"] = p => p.GetOrDefault("dialogId", 0) is > 0 and var dialog ? new TalkDialogActionData(dialog, p.GetOrDefault("rotateActors", 1) == 1) : null,
+        ["talkDialog"] = p => p.GetOrDefault("dialogId", 0) is > 0 and var dialog
+            ? new TalkDialogActionData(dialog, p.GetOrDefault("rotateActors", 1) == 1) : null,
         ["hint"] = p => p.GetOrDefault("dialogId", 0) is > 0 and var dialog ? new HintActionData(dialog) : null,
         ["block"] = p => p.GetOrDefault("ident", "") is not "" and var text
             ? new ShowBlockActionData(text)
             : throw new FormatException("Invalid transaction in block message"),
         ["textBubble"] = TextBubble,
         ["showComics"] = p => new ShowComicsActionData(p.GetOrDefault("images", "").Replace(" ", "").Split(',')),
-        ["musicStart"] = p => p.GetOrDefault("music", "") is not "" and var music ? new StartMusicActionData(music, p.ContainsKey("volume") ? p.GetOrDefault("volume", 1f) : null) : null,
+        ["musicStart"] = p => p.GetOrDefault("music", "") is not "" and var music
+            ? new StartMusicActionData(music, p.ContainsKey("volume") ? p.GetOrDefault("volume", 1f) : null) : null,
         ["musicStop"] = _ => new StopMusicActionData(),
 
         ["npcMove"] = p => new NpcMoveActionData(Npc(p), Tile(p), p.GetFloat("rotationSpeed"), Gait(p), p.GetOrDefault("cameraFollow", 0) == 1),
@@ -26,7 +27,8 @@ static class ScriptedSteps
         ["npcRotate"] = p => new NpcRotateActionData(Npc(p), p.GetFloat("rotation") ?? 0, p.GetFloat("rotationSpeed")),
         ["npcRotateImmediate"] = p => new NpcRotateImmediateActionData(Npc(p), p.GetFloat("rotation") ?? 0),
         ["npcShowAnimation"] = p => new NpcShowAnimationActionData(Npc(p), p.GetOrDefault("animation", "")),
-        ["jumpToTarget"] = p => p.GetOrDefault("target", "") is not "" and var target ? new JumpToTargetActionData(target, p.GetOrDefault("moveCamera", 1) == 1) : null,
+        ["jumpToTarget"] = p =>
+            p.GetOrDefault("target", "") is not "" and var target ? new JumpToTargetActionData(target, p.GetOrDefault("moveCamera", 1) == 1) : null,
 
         ["cameraNavigation"] = CameraNavigation,
         ["cameraShake"] = p => new CameraShakeActionData(

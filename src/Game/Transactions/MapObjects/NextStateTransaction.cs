@@ -1,7 +1,6 @@
 using Cloudlift.Engine.Injection;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
-using Cloudlift.Game.Saves;
 
 namespace Cloudlift.Game.Transactions;
 

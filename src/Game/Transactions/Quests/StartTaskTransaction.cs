@@ -1,7 +1,6 @@
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Game.Library;
-using Cloudlift.Game.Model;
 
 namespace Cloudlift.Game.Transactions;
 

@@ -27,7 +27,7 @@ public sealed class ActionContainerPart : ScriptTransaction
     {
         if (string.IsNullOrEmpty(animatedObject) || string.IsNullOrEmpty(animatedTrack))
             return new ActionsContainerActionData(ActionsContainerActionData.Part, LetterBox: false, FirstEpisodeQuest: false, DirectorsInfo, steps);
-        var (mapIds, libIds) = (new List<int>(), new List<uint>());
+        var (mapIds, libIds, people) = (new List<int>(), new List<uint>(), new List<NpcSetStateActionData>());
         foreach (var step in steps)
             switch (step)
             {
@@ -42,7 +42,10 @@ public sealed class ActionContainerPart : ScriptTransaction
                 case MapItemSetStateActionData set:
                     libIds.Add(set.LibId);
                     break;
+                case NpcSetStateActionData person:
+                    people.Add(person);
+                    break;
             }
-        return new TimelinePartActionData(animatedObject, animatedTrack, animatedMode, mapIds, libIds);
+        return new TimelinePartActionData(animatedObject, animatedTrack, animatedMode, mapIds, libIds, people);
     }
 }

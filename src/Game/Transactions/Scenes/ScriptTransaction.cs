@@ -18,7 +18,8 @@ public abstract class ScriptTransaction : BaseTransaction
 
     protected void Run(IReadOnlyList<StateAction> actions)
     {
-        DirectorsInfo = [.. actions.Select((action, place) => new ActionTiming(place, Get<string>(action, "ac_id"), Get<int>(action, "ac_delay"), Get<string>(action, "ac_from")))];
+        DirectorsInfo = [.. actions.Select((action, place) => new ActionTiming(place, Get<string>(action, "ac_id"),
+            Get<int>(action, "ac_delay"), Get<string>(action, "ac_from")))];
         for (currentAction = 0; currentAction < actions.Count; currentAction++)
             externalCmdController.CreateTransactions([actions[currentAction]], context: null, MapItemType.QuestItem, silence: false);
 

@@ -19,11 +19,7 @@ public sealed record CameraShakeActionData(CameraShakeActionData.Power ShakePowe
 /// The camera looks for whatever would meet the requirements: a map object, a level, an item. From the quest panel it leaves
 /// the player free to touch.
 public sealed record AutoNavigateActionData(Requirements Requirements, bool ShowPrice = false, bool IsFromPanel = false)
-    : ActionDataBase(IsFromPanel ? VisualActionType.QuestPanelAutoNavigate : VisualActionType.QuestAutoNavigate, BlocksTouch: !IsFromPanel)
-{
-    /// In seconds, 0 for none. For the map's own use.
-    public float MinAnimationTime { get; set; }
-}
+    : ActionDataBase(IsFromPanel ? VisualActionType.QuestPanelAutoNavigate : VisualActionType.QuestAutoNavigate, BlocksTouch: !IsFromPanel);
 
 /// StartDelay in seconds.
 public sealed record NavigateToPlayerActionData(float StartDelay) : ActionDataBase(VisualActionType.NavigateToPlayer);

@@ -19,9 +19,9 @@ public readonly record struct ActionTiming(int VisualActionId, string? IdInsideC
 public sealed record ActionsFreezeActionData(float Duration) : ActionDataBase(VisualActionType.ActionsFreeze, BlocksTouch: true);
 
 /// A timeline of the map plays a part of a scene. AnimatedObject holds the timeline, AnimatedMode is "loop", "hold" or "stop".
-/// What has changed meanwhile, by number and by library id, is shown by the timeline itself.
+/// What has changed meanwhile, things by number and by library id and what people are up to, is shown by the timeline itself.
 public sealed record TimelinePartActionData(
-    string AnimatedObject, string AnimatedTrack, string AnimatedMode, IReadOnlyList<int> MapIds, IReadOnlyList<uint> LibIds)
+    string AnimatedObject, string AnimatedTrack, string AnimatedMode, IReadOnlyList<int> MapIds, IReadOnlyList<uint> LibIds, IReadOnlyList<NpcSetStateActionData> People)
     : ActionDataBase(VisualActionType.Timeline, BlocksTouch: true);
 
 /// Names of pictures to leaf through. An empty name shows nothing.

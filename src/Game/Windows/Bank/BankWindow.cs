@@ -41,13 +41,16 @@ public sealed class BankWindow : Dialog
         if (!IsOnline)
             return new SceneObject(nameof(BankWindow), Area.Fill(), this);
         // Ribbons and rims stand out of their cards.
-        var view = new SceneObject("View", new Area { Anchors = Anchors.Fill, OffsetMin = new(-Rim), OffsetMax = new(Rim, Ribbon) }, new Patch { Color = Color.Clear }, new Mask(), shelves,
+        var view = new SceneObject("View", new Area { Anchors = Anchors.Fill, OffsetMin = new(-Rim), OffsetMax = new(Rim, Ribbon) },
+            new Patch { Color = Color.Clear }, new Mask(), shelves,
             scroll = new Scroll { IsSideways = true, Content = Area.Of(shelves) });
         Fill(isFirstPage: true);
         offers.Size = Room;
         var window = Window(nameof(BankWindow), Room.X + 2 * Style.PanelPadding, 0, this, Title("WINDOW_BANK_TITLE"), CloseButton(Close),
-            new SceneObject("Offers", offers, view).WithArrows(Style.PanelPadding)).With(Counter("items/gold", new ItemCounter(Reward.GoldId)).Corner(Anchors.TopLeft, 36));
-        return store is TestStore ? window.With(Value("TEST STORE: nothing is charged", Style.Heavy, Style.Light, Style.Warning).At(Anchors.Bottom, 0, 34)) : window;
+            new SceneObject("Offers", offers, view).WithArrows(Style.PanelPadding))
+                .With(Counter("items/gold", new ItemCounter(Reward.GoldId)).Corner(Anchors.TopLeft, 36));
+        return store is TestStore
+            ? window.With(Value("TEST STORE: nothing is charged", Style.Heavy, Style.Light, Style.Warning).At(Anchors.Bottom, 0, 34)) : window;
     }
 
     Vector2 Room => new((IsOnHighScreen ? Style.Narrow : Style.Wide) - 2 * Style.PanelPadding, IsOnHighScreen ? 2 * ShelfHeight + Apart : ShelfHeight);
@@ -65,7 +68,7 @@ public sealed class BankWindow : Dialog
     {
         if (IsOnline)
             return;
-        dialogsController.ShowDialogAsync(NoInternetWindow.ForBank());
+        dialogsController.ShowDialogAsync(NoInternetWindow.ForBank(store is not null));
         CloseImmediate();
     }
 
@@ -84,7 +87,8 @@ public sealed class BankWindow : Dialog
         if (isFirstPage)
             coins.Add(new() { Function = ItemFunction.More });
         for (var i = 0; i < coins.Count; i += 2)
-            all.Add(new SceneObject("Pile", new Area(300, ShelfHeight), new Column { Spacing = 36, Align = new(0.5f, 1) }).With([.. coins.Skip(i).Take(2).Select(Tile).OfType<SceneObject>()]));
+            all.Add(new SceneObject("Pile", new Area(300, ShelfHeight), new Column { Spacing = 36, Align = new(0.5f, 1) })
+                .With([.. coins.Skip(i).Take(2).Select(Tile).OfType<SceneObject>()]));
         foreach (var pair in all.Chunk(IsOnHighScreen ? 2 : 1))
             shelves.Add(pair is [var one] ? one : new SceneObject("Shelf", new Area { Fit = Fit.Both }, new Column { Spacing = Apart }).With(pair));
     }
@@ -92,7 +96,8 @@ public sealed class BankWindow : Dialog
     SceneObject Bundle(BillingData offer)
     {
         var boosters = offer.BillingReward!.Each.Where(entry => libBooster.Keys.Contains(entry.Key));
-        return Badged(offer, 420, Card(430, ShelfHeight, offer.Badge == BadgeType.BestOffer, Words(offer.Name ?? "", 370, 2, 40), Treat($"items/{offer.Icon}", 176), Gold(offer, 54),
+        return Badged(offer, 420,
+            Card(430, ShelfHeight, offer.Badge == BadgeType.BestOffer, Words(offer.Name ?? "", 370, 2, 40), Treat($"items/{offer.Icon}", 176), Gold(offer, 54),
             Row([.. boosters.Select(entry => Lot($"items/{libItems[entry.Key].AssetName}", $"x{entry.Value}"))]), Space(), Buy(offer, Button, 350, 112)));
     }
 
@@ -101,7 +106,8 @@ public sealed class BankWindow : Dialog
         switch (offer.Function)
         {
             case ItemFunction.Normal:
-                return Badged(offer, 290, Card(300, 322, false, Treat($"items/{offer.ProductId}", 100), Gold(offer, 42), Space(), Buy(offer, (key, click, style) => SmallButton(key, click, style), 230, 84)));
+                return Badged(offer, 290, Card(300, 322, false, Treat($"items/{offer.ProductId}", 100), Gold(offer, 42),
+                    Space(), Buy(offer, (key, click, style) => SmallButton(key, click, style), 230, 84)));
             case ItemFunction.More:
                 return Card(300, 322, false, Space(), RoundButton("icon_right", ShowMore, Style.Calm, 130), Words("WINDOW_BANK_MORE", 250), Space());
             default:
@@ -118,7 +124,8 @@ public sealed class BankWindow : Dialog
     };
 
     static SceneObject Gold(BillingData offer, float size) =>
-        new("Gold", new Area { Fit = Fit.Both }, new Row { Spacing = 10 }, Icon("items/gold", size * 1.15f), Value(Number(offer.BillingReward!.GetSoftCurrency()), size));
+        new("Gold", new Area { Fit = Fit.Both }, new Row { Spacing = 10 }, Icon("items/gold", size * 1.15f),
+            Value(Number(offer.BillingReward!.GetSoftCurrency()), size));
 
     SceneObject Buy(BillingData offer, Func<string, Action?, ButtonStyle?, SceneObject> make, float width, float height)
     {
@@ -132,7 +139,8 @@ public sealed class BankWindow : Dialog
     {
         var group = shelves.Need<Group>();
         var turn = shelves.Get<Animator>() ?? shelves.Add(new Animator { Unscaled = true });
-        turn.Layer().State("ShowMore", new Clip("ShowMore").Value(v => group.Opacity = v, (0, 1), (0.15f, 0, Ease.Linear), (0.4f, 1, Ease.Linear)).At(0.15f, () => Fill(isFirstPage: false)));
+        turn.Layer().State("ShowMore", new Clip("ShowMore").Value(v => group.Opacity = v, (0, 1), (0.15f, 0, Ease.Linear), (0.4f, 1, Ease.Linear))
+            .At(0.15f, () => Fill(isFirstPage: false)));
     }
 
     // ---- Buying

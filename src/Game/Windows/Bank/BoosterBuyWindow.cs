@@ -19,7 +19,8 @@ public sealed class BoosterBuyWindow(int purchaseId) : PurchaseDialog
         var (goods, cost) = (Goods, Cost);
         return Window(nameof(BoosterBuyWindow), Style.Narrow, 0, this,
             Title($"PURCHASE_ID_{purchaseId}_NAME"), CloseButton(Close),
-            Treat($"items/{libItems[goods.ItemId].AssetName}", 230).With(Value($"x{goods.Amount}", Style.Large, Style.Light, Style.Ink).At(Anchors.BottomRight, -20, 26)),
+            Treat($"items/{libItems[goods.ItemId].AssetName}", 230)
+                .With(Value($"x{goods.Amount}", Style.Large, Style.Light, Style.Ink).At(Anchors.BottomRight, -20, 26)),
             Text($"PURCHASE_ID_{purchaseId}_DESCRIPTION"),
             Foot(BigButton("WINDOW_BOOSTER_BUY", Buy, null, Price(cost.Amount, $"items/{libItems[cost.ItemId].AssetName}"))))
             .With(CounterControllerGold.Build().Corner(Anchors.TopLeft, 44));

@@ -28,6 +28,9 @@ public sealed class ComicsWindow(IReadOnlyList<string> images, bool isThereAtOnc
     bool isShown, isLoading;
     int next;
 
+    /// There is something to see.
+    public bool HasPage => resources.Count > 0;
+
     protected internal override bool UseDefaultBackground => false;
     protected override GuiSoundEvents OpenSound => GuiSoundEvents.Page;
     protected override GuiSoundEvents CloseSound => GuiSoundEvents.Page;
@@ -36,7 +39,8 @@ public sealed class ComicsWindow(IReadOnlyList<string> images, bool isThereAtOnc
     {
         var group = new Group();
         return new(nameof(ComicsWindow), Area.Fill(), group, WindowMotion.Fade(group, isThereAtOnce ? 0 : FadeTime, FadeTime), this,
-            ground, new Button(OnClick), new GuiButtonClickSound(GuiSoundEvents.Page), new SceneObject("Pages", Area.Fill(), turning, hidden, shown), Mark("icon_right", "blue", 104).At(Anchors.BottomRight, -64, 64));
+            ground, new Button(OnClick), new GuiButtonClickSound(GuiSoundEvents.Page), new SceneObject("Pages", Area.Fill(), turning, hidden, shown),
+            Mark("icon_right", "blue", 104).At(Anchors.BottomRight, -64, 64));
     }
 
     protected override void Created()

@@ -20,9 +20,9 @@ public sealed class EventTimerController(LibEventInstance instance) : Component,
 
     void IUpdated.Update()
     {
-        if ((long)Time.Now == lastTime)
+        if ((long)Time.UnscaledNow == lastTime)
             return;
-        lastTime = (long)Time.Now;
+        lastTime = (long)Time.UnscaledNow;
         // The schedule and the clock are both UTC.
         var left = instance.StartDate.AddHours(instance.Duration) - device.GetUtcNow().UtcDateTime;
         if (left < TimeSpan.Zero)

@@ -10,11 +10,8 @@ using static Cloudlift.Game.Gui.Widgets;
 
 namespace Cloudlift.Game.Windows;
 
-/// Why an event is talked about.
-public enum PromoWindowContext { StartOfTheGame, BadgeClickExplore, BadgeClickMatch3, BadgeClickRetry }
-
 /// Who wins several levels in a row begins the next one with gifts on the board: what each win adds, and how far the player is.
-public sealed class WinstrikeEventPromoWindow(LibEventInstance instance, PromoWindowContext context) : Dialog
+public sealed class WinstrikeEventPromoWindow(LibEventInstance instance, PromoWindowContext context) : EventPromoWindow
 {
     /// The retry window needs as long to go away.
     const float DelayBeforeShowingInRetry = 0.25f;
@@ -24,9 +21,6 @@ public sealed class WinstrikeEventPromoWindow(LibEventInstance instance, PromoWi
     [Inject] readonly ILocalization localization = null!;
 
     Note note = null!;
-
-    /// The answer: the player wants to play at once.
-    public bool NeedToGoPlay { get; private set; }
 
     protected internal override DialogType DialogType => DialogType.WinstrikeEventPromo;
 
@@ -58,8 +52,10 @@ public sealed class WinstrikeEventPromoWindow(LibEventInstance instance, PromoWi
 
     SceneObject Step(LibEventStep step, int now)
     {
-        var gifts = new SceneObject("Gifts", new Area { Fit = Fit.Both }, new Row { Spacing = 6 }).With([.. (step.FieldItems ?? []).Select(item => Lot($"items/{item.Name}", item.Count > 1 ? $"{item.Count}" : "", 84))]);
-        var card = Card(310, 300, step.Index == now, Space(), gifts, Space(), Value("").With(new LocalizationLabel("WINSTREAK_STEP")).As<LocalizationLabel>(out var wins))
+        var gifts = new SceneObject("Gifts", new Area { Fit = Fit.Both }, new Row { Spacing = 6 })
+            .With([.. (step.FieldItems ?? []).Select(item => Lot($"items/{item.Name}", item.Count > 1 ? $"{item.Count}" : "", 84))]);
+        var card = Card(310, 300, step.Index == now, Space(), gifts, Space(), Value("")
+            .With(new LocalizationLabel("WINSTREAK_STEP")).As<LocalizationLabel>(out var wins))
             .With(new Button(() => note.Show(localization[$"WINSTREAK_HINT_{step.Index}"])));
         wins.SetParameter($"{step.Cap}");
         return step.Index <= now ? card.With(Mark("icon_check").At(Anchors.TopRight, -22, -22)) : card;

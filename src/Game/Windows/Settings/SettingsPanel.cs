@@ -28,8 +28,10 @@ public sealed class SettingsPanel : Component, IUpdated
     {
         var panel = new SettingsPanel();
         var group = new Group();
-        var switches = new SceneObject("Switches", new Area { Fit = Fit.Both, Pivot = new(1, 0.5f) }, group, new Row { Spacing = 12, Padding = new(0, 16, 0, 0) },
-            panel.sound = RoundButton("icon_sound", panel.OnSoundButton, size: Size), panel.music = RoundButton("icon_music", panel.OnMusicButton, size: Size)).At(Anchors.Left);
+        var switches = new SceneObject("Switches", new Area { Fit = Fit.Both, Pivot = new(1, 0.5f) },
+            group, new Row { Spacing = 12, Padding = new(0, 16, 0, 0) },
+            panel.sound = RoundButton("icon_sound", panel.OnSoundButton, size: Size), panel.music = RoundButton("icon_music", panel.OnMusicButton, size: Size))
+                .At(Anchors.Left);
         var layer = panel.motion.Layer();
         layer.State("In", Fold("In", 0, 0));
         layer.State("Open", Fold("Open", 0, 1));

@@ -1,6 +1,5 @@
 using Cloudlift.Engine.Hosting;
 using Cloudlift.Engine.Injection;
-using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Engine.Sound.Events;
 using Cloudlift.Engine.Sound.Music;
@@ -28,9 +27,10 @@ public sealed class SettingsWindow : Dialog
         return Window(nameof(SettingsWindow), Style.Narrow, 0, [this, Title("SETTINGS_TITLE"), CloseButton(Close),
             Lines(Setting("icon_sound", "SETTINGS_SOUND", Switch(soundController.IsSoundEnabled(), _ => Say("SETTINGS_SOUND", soundController.ToggleSound()))),
                 Setting("icon_music", "SETTINGS_MUSIC", Switch(musicController.IsMusicEnabled(), _ => Say("SETTINGS_MUSIC", musicController.ToggleSound()))),
-                Setting("icon_bell", "SETTINGS_NOTIFY", Switch(true, isOn => Say("SETTINGS_NOTIFY", isOn))),
-                Setting("icon_globe", "SETTINGS_LANGUAGE", DropDown(Localization.Languages.Values, Array.IndexOf(locales, localizationController.CurrentLocale), i => localizationController.SelectLanguage(locales[i]), 290))),
-            Row(SmallButton("SETTINGS_HELP", () => Open("SETTINGS_HELP_URL")), SmallButton("SETTINGS_LEGAL", () => dialogsController.ShowDialogAsync(new LegalInfoWindow(), DialogSource.ButtonClick))),
+                Setting("icon_globe", "SETTINGS_LANGUAGE", DropDown(Localization.Languages.Values, Array.IndexOf(locales, localizationController.CurrentLocale),
+                    i => localizationController.SelectLanguage(locales[i]), 290))),
+            Row(SmallButton("SETTINGS_HELP", () => Open("SETTINGS_HELP_URL")),
+                SmallButton("SETTINGS_LEGAL", () => dialogsController.ShowDialogAsync(new LegalInfoWindow(), DialogSource.ButtonClick))),
             .. UserId(), Note(out note, seconds: 2.5f)]);
     }
 

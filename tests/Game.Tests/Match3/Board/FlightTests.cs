@@ -6,7 +6,7 @@ namespace Cloudlift.Game.Tests.Match3;
 
 public class FlightTests
 {
-    readonly Board board = new([]);
+    readonly Board board = new(Rulebook.All, []);
     World World => board.World;
 
     [Theory]

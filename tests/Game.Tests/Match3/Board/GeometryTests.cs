@@ -44,7 +44,7 @@ public class GeometryTests
     [Fact]
     public void Places_are_found_by_their_cell_and_know_whether_they_are_empty()
     {
-        using var board = new Board([]);
+        using var board = new Board(Rulebook.All, []);
         Assert.True(board.Places[new(0, 0)].IsNull);
 
         var places = new[] { new Cell(-1, 0), new Cell(2, 3) }

@@ -7,7 +7,7 @@ namespace Cloudlift.Game.Tests.Match3;
 
 public class ItemTests
 {
-    readonly Board board = new([]);
+    readonly Board board = new(Rulebook.All, []);
     World World => board.World;
 
     [Fact]
@@ -67,9 +67,9 @@ public class ItemTests
             VisualTags.PlaneMark, VisualTags.PointBomb, VisualTags.Carpet, VisualTags.WallHorizontal, VisualTags.WallVertical,
         ];
         using var log = Log.Capture();
-        foreach (var kind in ItemKinds.All)
+        foreach (var kind in ItemSheets.Kinds.All)
         {
-            Assert.Equal(kind, ItemKinds.Of(kind.Tag));
+            Assert.Equal(kind, ItemSheets.Kinds.Of(kind.Tag));
             var item = board.Factory.CreateItem(kind.Tag, new(1, 1));
             if (kind.Type == null || madeElsewhere.Contains(kind.Tag))
             {
@@ -98,7 +98,7 @@ public class ItemTests
     [Fact]
     public void Colour_bombs_are_numbered_from_one_on_each_board()
     {
-        using var other = new Board([]);
+        using var other = new Board(Rulebook.All, []);
         int Next(Board on) => on.World.Get<RainbowBombComponent>(on.Factory.ConvertRainbow(VisualTags.Rainbow, new(0, 0), FieldHierarchy.FieldItem)).Id;
         Assert.Equal((1, 2, 1), (Next(board), Next(board), Next(other)));
     }
@@ -109,7 +109,7 @@ public class ItemTests
         foreach (var (kind, open) in new[] { (VisualTags.BlueItem, true), (VisualTags.Box, true), (VisualTags.RedItem, false), (VisualTags.CyanItem, true) })
         {
             var goal = World.Create(new MissionGoalComponent(0, (int)kind), new TagDataComponent(kind));
-            TagsToTypeHelper.SetBehavioursEntity(World, goal, kind);
+            board.Kinds.SetBehavioursEntity(World, goal, kind);
             if (open)
                 World.Add<MissionGoalActive>(goal);
         }

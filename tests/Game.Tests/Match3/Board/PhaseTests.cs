@@ -6,7 +6,7 @@ namespace Cloudlift.Game.Tests.Match3;
 
 public class PhaseTests
 {
-    readonly Board board = new([]);
+    readonly Board board = new(Rulebook.All, []);
 
     struct Ready;
 

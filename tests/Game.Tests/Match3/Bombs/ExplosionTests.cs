@@ -1,4 +1,3 @@
-using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Match3;
 
 namespace Cloudlift.Game.Tests.Match3.Bombs;
@@ -21,8 +20,8 @@ public class ExplosionTests
     [InlineData(nameof(BombAreaHelper.PointBombArea), 1, 0.1f)]
     [InlineData(nameof(BombAreaHelper.PlaneArea), 5, 0.2f)]
     [InlineData(nameof(BombAreaHelper.PlaneComboArea), 9, 0.2f)]
-    [InlineData(nameof(BombAreaHelper.Bomb5Area), 21, 0.3f)]
-    [InlineData(nameof(BombAreaHelper.ComboBombArea), 37, 0.3f)]
+    [InlineData(nameof(BombAreaHelper.Bomb5Area), 21, 0.18f)]
+    [InlineData(nameof(BombAreaHelper.ComboBombArea), 37, 0.18f)]
     public void Each_area_hits_its_cells(string name, int cells, float lockTime)
     {
         var area = (BombArea)typeof(BombAreaHelper).GetField(name)!.GetValue(null)!;
@@ -53,8 +52,8 @@ public class ExplosionTests
         Assert.All(locked.ToArray(), place => Assert.True(BombAreaHelper.Bomb5Area.Contains(new(4, 4), board.World.Get<PositionComponent>(place).Position)));
         Assert.Single(hits.ToArray().Select(hit => board.World.Get<SplitCollectComponent>(hit).SourceId).Distinct());
 
-        Assert.InRange(Seconds(board, () => !board.World.Query<SplitCollectReadyComponent>().IsEmpty), 0.14f, 0.19f);
-        Assert.InRange(Seconds(board, () => board.World.Has<CollectHandlerComponent>(board[4, 6])), 0.12f, 0.19f);
+        Assert.InRange(Seconds(board, () => !board.World.Query<SplitCollectReadyComponent>().IsEmpty), 0.08f, 0.12f);
+        Assert.InRange(Seconds(board, () => board.World.Has<CollectHandlerComponent>(board[4, 6])), 0.06f, 0.12f);
         board.RunToRest();
         Assert.Equal(21, board.World.Query<FieldPlaceEmptyComponent>().Count);
         Assert.True(board.World.Query<ExplosionComponent>().IsEmpty);

@@ -115,7 +115,7 @@ public class PlaneTests
     [InlineData(2, 0, 0.3f, 0)]
     public void The_way_of_a_plane_has_no_jumps_and_always_ends(float halfTurns, float speed, float radius, float seconds)
     {
-        var board = new Board([new(M3Setting.BoomerangLimitAngle, halfTurns), new(M3Setting.BoomerangRadialSpeed, speed),
+        var board = new Board(Rulebook.All, [new(M3Setting.BoomerangLimitAngle, halfTurns), new(M3Setting.BoomerangRadialSpeed, speed),
             new(M3Setting.BoomerangStartRadius, radius), new(M3Setting.BoomerangRotationAngle, 10)]);
         PlaneFlight? flight = null;
         board.Flights.Started += started => flight = (PlaneFlight)started;

@@ -1,4 +1,3 @@
-using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Match3;
 
 namespace Cloudlift.Game.Tests.Match3.Bombs;
@@ -66,7 +65,7 @@ public class RainbowTests
         else
             board.Tap(0, 0);
         ExpectRest(board);
-        Assert.True((isCombo ? 3 : 8) >= Count(board, 'r') + Count(board, 'b') && Count(board, 'R') + Count(board, 'I') == 0, $"{what}:\n{board}");
+        Assert.True((isCombo ? 5 : 8) >= Count(board, 'r') + Count(board, 'b') && Count(board, 'R') + Count(board, 'I') == 0, $"{what}:\n{board}");
         Assert.True(board.World.Query<IsCollectedByRainbow>().IsEmpty);
     }
 

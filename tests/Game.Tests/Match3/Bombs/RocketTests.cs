@@ -1,4 +1,3 @@
-using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Match3;
 
 namespace Cloudlift.Game.Tests.Match3.Bombs;
@@ -12,7 +11,7 @@ public class RocketTests
             board.Step();
         return board.World.Query<CollectedByRocket, CollectDelayComponent, PositionComponent>().ToArray().ToDictionary(
             place => board.World.Get<PositionComponent>(place).Position,
-            place => (int)MathF.Round((board.World.Get<CollectDelayComponent>(place).Timer + TestBoard.Frame) * 10));
+            place => (int)MathF.Round((board.World.Get<CollectDelayComponent>(place).Timer + TestBoard.Frame) * board.Board.Settings.GetParam(M3Setting.RocketBolideMoveSpeed, 0)));
     }
 
     [Fact]

@@ -1,6 +1,5 @@
 using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Tests.Match3.Mechanics;
 
@@ -17,7 +16,7 @@ public class EmitterTests
     static void Drop(LevelXml level, VisualTags kind, int weight) => level.LevelCommonEmitters.Add(new() { ItemType = kind, Amount = weight });
 
     static int Count(TestBoard board, VisualTags kind) =>
-        board.World.Query(Match.All<FieldItemComponent, PositionComponent>().And(ItemKinds.Of(kind).Type!)).Count;
+        board.World.Query(Match.All<FieldItemComponent, PositionComponent>().And(ItemSheets.Kinds.Of(kind).Type!)).Count;
 
     [Fact]
     public void The_whole_board_is_refilled_each_kind_as_often_as_its_weight_says()

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Tests.Match3.Mechanics;
 

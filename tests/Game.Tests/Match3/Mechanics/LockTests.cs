@@ -1,11 +1,10 @@
-using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Match3;
 
 namespace Cloudlift.Game.Tests.Match3.Mechanics;
 
 public class LockTests
 {
-    const float Extra = 0.4f, Endless = float.PositiveInfinity;
+    const float Extra = 0.1f, Endless = float.PositiveInfinity;
 
     /// Calls in one frame, each a list of delays for the same cell.
     public static TheoryData<float[][], float> Calls => new()
@@ -39,7 +38,7 @@ public class LockTests
         locks.ModifyTargetsPool([(new(0, 0), new(0.2f))]);
         board.Run(0.1f);
         locks.ModifyTargetsPool([(new(0, 0), new(0.5f)), (new(9, 9), new(1))]);
-        board.Run(0.9f);
+        board.Run(0.6f);
         Assert.True(board.World.Has<FieldBlockComponent>(board.Board.Places[new(0, 0)]));
         board.Run(0.15f);
         Assert.False(board.World.Has<FieldBlockComponent>(board.Board.Places[new(0, 0)]));
@@ -53,7 +52,7 @@ public class LockTests
         board.World.System<FieldBlockSystem>().ModifyTargetsPool([(new(0, 1), new(1)), (new(1, 2), new(1))]);
         board.World.Add(board[0, 0], board.Board.CollectDelays.WithShortDelay);
         board.World.Add(board[1, 2], board.Board.CollectDelays.WithShortDelay);
-        board.Run(1.2f);
+        board.Run(1);
         board.Expect("r . / b X / . c");
         board.RunToRest();
         Assert.Empty(board.World.Query<FieldPlaceEmptyComponent>().ToArray());

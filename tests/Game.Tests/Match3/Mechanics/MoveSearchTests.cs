@@ -1,6 +1,5 @@
 using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Tests.Match3.Mechanics;
 

@@ -1,5 +1,4 @@
 using Cloudlift.Engine.Chance;
-using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Match3;
 
 namespace Cloudlift.Game.Tests.Match3.Mechanics;

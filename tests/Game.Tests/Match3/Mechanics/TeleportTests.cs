@@ -1,6 +1,4 @@
-using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Tests.Match3.Mechanics;
 
@@ -57,7 +55,7 @@ public class TeleportTests
         using var board = new TestBoard("r _ y", level => level.LevelTeleports.Add(new() { Id = 1, OutX = 2 }));
         board.World.System<FieldBlockSystem>().ModifyTargetsPool([(new(2, 0), new(1))]);
         board.World.Add(board[2, 0], board.Board.CollectDelays.WithShortDelay);
-        board.Run(1.3f);
+        board.Run(1);
         board.Expect("r _ .");
         board.RunToRest();
         board.Expect(". _ r");

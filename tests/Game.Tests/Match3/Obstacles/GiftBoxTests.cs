@@ -1,6 +1,4 @@
-using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Tests.Match3.Obstacles;
 
@@ -25,6 +23,7 @@ public class GiftBoxTests
     [InlineData("G g . r", VisualTags.Bomb, 2, 3, ". O O r", "other colours, empty places, and last what a goal asks for")]
     [InlineData("G r y g", VisualTags.Ice, 2, 2, ". r% y% g", "ice covers what stands there")]
     [InlineData("G X S O r y", VisualTags.Rope, 1, 4, ". X S& O& r& y|. X S& O& r y&", "and, besides, all stones and bombs around")]
+    [InlineData("G X S O r y", VisualTags.Sand, 1, 4, ". X S O : y", "sand only in place of a colour: it would bury a stone or bomb for good")]
     [InlineData("G r% g& y~", VisualTags.Bomb, 3, 3, ". r% g& y~", "never what is covered")]
     public void Gifts_land_where_there_is_room(string before, VisualTags gift, int amount, int area, string after, string what)
     {

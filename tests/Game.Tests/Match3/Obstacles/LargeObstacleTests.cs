@@ -1,6 +1,5 @@
-using Cloudlift.Engine.Entities;
+using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Tests.Match3.Obstacles;
 
@@ -107,6 +106,14 @@ public class LargeObstacleTests
             board.Run(1);
         }
         board.Expect("# # X / W # X");
+        var hand = new BoosterHand(board.Board);
+        var spent = new List<bool>();
+        hand.Ended += (_, isSpent) => spent.Add(isSpent);
+        Assert.True(hand.Take(BoosterType.MiniHammer));
+        board.Step(5);
+        board.Tap(0, 0);
+        Assert.Equal([false], spent);
+
         board.World.Add(board[2, 0], board.Board.CollectDelays.WithShortDelay);
         board.RunToRest();
         board.Expect("# # X / W # V");
@@ -156,7 +163,7 @@ public class LargeObstacleTests
 
     static TestBoard Tray(string picture, params VisualTags[] berries) => new(picture, level =>
     {
-        level.TrayItems.Add(new() { PosY = 1, TrayParts = [.. berries] });
+        level.TrayItems.Add(new() { PosY = level.LevelTiles.Max(tile => tile.Pos2IntY) - 1, TrayParts = [.. berries] });
         level.LevelGoals.Add(new() { ItemType = VisualTags.Tray, Count = 9 });
     });
 
@@ -172,6 +179,22 @@ public class LargeObstacleTests
         board.World.Add(board.World.Query<Bomb5ItemComponent, FieldItemComponent>().Single, board.Board.CollectDelays.WithShortDelay);
         board.RunToRest();
         Assert.Equal((2, 7), (int.PopCount(Colours(board)), Left(board)));
+    }
+
+    [Fact]
+    public void A_pause_between_the_match_and_its_hit_loses_no_berry()
+    {
+        for (var frames = 8; frames < 24; frames++)
+        {
+            using var board = Tray("# # C C / # # C C / r b r C / C r C C", VisualTags.RedItem);
+            board.Swipe(1, 0, Cell.Up);
+            board.Step(frames);
+            board.Board.LifeTime.Pause();
+            board.Run(1);
+            board.Board.LifeTime.Play();
+            board.RunToRest();
+            Assert.True(Left(board) == 8, $"paused after {frames} frames:\n{board}");
+        }
     }
 
     [Fact]

@@ -1,6 +1,4 @@
-using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Tests.Match3.Obstacles;
 
@@ -114,6 +112,15 @@ public class TopEffectTests
         MissionStepHelper.SpendPlayerMove(board.World);
         board.Run(1);
         board.Expect(". r F F");
+    }
+
+    [Fact]
+    public void So_does_mist_and_foam_under_it_does_not_grow()
+    {
+        using var board = new TestBoard("F~3 g r r / y r b b");
+        board.Swipe(1, 1, Cell.Down);
+        board.RunToRest();
+        board.Expect("F~2 . . . / y g b b");
     }
 
     [Fact]

@@ -1,11 +1,9 @@
 using Cloudlift.Engine.Diagnostics;
-using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Hosting;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Engine.Sound.Events;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Tests.Match3.Presentation;
 
@@ -84,7 +82,7 @@ public sealed class BoardEffectsTests : IDisposable
         board.Views.Beams.CreateAndPlay([.. views.Select(view => new AnimationTarget(0, ComponentType.Of<BombAnimComponent>(), view))],
             VisualTags.None, default, duration: 2.5f);
         game.Run(2.4f);
-        Assert.Equal([0.5, 1, 1.5, 2], ears.Heard.Where(heard => heard.Event == M3SoundEvent.RainbowShot).Select(heard => Math.Round(heard.At - start, 1)));
+        Assert.Equal([0.2, 0.8, 1.4, 1.9], ears.Heard.Where(heard => heard.Event == M3SoundEvent.RainbowShot).Select(heard => Math.Round(heard.At - start, 1)));
         // The bomb it turns into is shown in its place.
         Assert.All(views, view => Assert.False(((M3ViewController)view).RootItem.Active));
 

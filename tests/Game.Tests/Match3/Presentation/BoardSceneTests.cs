@@ -5,7 +5,6 @@ using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Hosting;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Tests.Match3;
 
@@ -34,29 +33,74 @@ public class BoardSceneTests
         using var log = Log.Capture();
         using var game = new HeadlessHost();
         game.Stage.Input.ScreenSize = new(width, height);
-        CoreInstaller.Install(game.Stage.Container);
-        SoundInstaller.Install(game.Stage);
-        game.Assets.Catalogue.Add($"{AssetFolders.AddressOf(AssetType.M3TestLevel)}/drag.xml", () => Level);
-        game.Open(BoardScene.Create(new LevelLoader("drag")));
-
-        var board = game.Stage.Find<WorldBridge>()!.Board;
+        var board = Begin(game);
         bool? won = null;
         board.Mission.OnMissionComplete += (isVictory, _) => won = isVictory;
-        new M3TestAdapter(board).Lead();
-        Assert.True(game.RunUntil(() => board.LifeTime.Phase == ComponentType.Of<LtMainLoopComponent>(), atMost: 1));
-        game.Run(0.2f);
 
-        Vector2 At(int x, int y) => game.Stage.Find<Camera>()!.WorldToScreen(board.Positions.GetCellCenterPosition(new Cell(x, y)));
-        game.Drag(At(1, 0), At(1, 1));
+        game.Drag(At(game, 1, 0), At(game, 1, 1));
         game.Run(0.2f);
         Assert.Equal(4, board.Mission.MovesCount);
 
         var counter = game.Stage.FindAll<MissionGoalViewController>().Single(slot => slot.GoalIndex == 0).Object.Child("Number")!.Need<Label>();
         Assert.Equal("3", counter.Text);
+        // Few moves alarm nobody any more once the level is won.
+        var moves = game.Stage.Find<MissionMoveViewController>()!.Object.Child("Badge")!.Need<Picture>();
+        Assert.Equal("interface/round_red", moves.Name);
         Assert.True(game.RunUntil(() => won != null, atMost: 10));
         Assert.True(won);
         // The last number stays below the tick.
         Assert.Equal("1", counter.Text);
+        Assert.Equal("interface/round_orange", moves.Name);
         Assert.Empty(log.Errors);
     }
+
+    [Fact]
+    public void A_piece_leans_after_the_finger_until_it_lets_go_or_the_swap_begins()
+    {
+        using var game = new HeadlessHost();
+        var board = Begin(game);
+        game.Run(0.5f);
+        var item = board.World.Query<PositionComponent, ItemSwipeableComponent>().ToArray().Single(item => board.World.Get<PositionComponent>(item).Position == new Cell(1, 0));
+        var picture = ((M3ViewController)board.World.Get<IItemView>(item)).RootItem;
+        var (rest, size) = (picture.Position, picture.Scale);
+        var (from, to) = (At(game, 1, 0), At(game, 1, 1));
+
+        game.Press(from);
+        game.Run(0.1f);
+        Assert.True(picture.Scale.X > size.X && picture.Position.Z < rest.Z);
+        game.MoveTo(Vector2.Lerp(from, to, 0.4f) + new Vector2(3, 0));
+        game.Run(0.1f);
+        Assert.Equal(rest.X, picture.Position.X, 0.001f);
+        Assert.InRange(picture.Position.Y - rest.Y, 0.1f, 0.2f);
+        Assert.True(board.World.Query<SwipeToComponent>().IsEmpty);
+        game.Release();
+        game.Run(0.3f);
+        Assert.Equal((rest, size), (picture.Position, picture.Scale));
+
+        // Beyond the edge it is the board that moves it, also while the finger stays down. Nothing comes of this swap.
+        game.Press(from);
+        game.Run(0.05f);
+        game.MoveTo(At(game, 0, 0));
+        game.Step();
+        Assert.False(board.World.Query<SwipeToComponent>().IsEmpty);
+        game.Run(0.6f);
+        Assert.Equal((rest, size), (picture.Position, picture.Scale));
+        Assert.Equal(5, board.Mission.MovesCount);
+    }
+
+    static Board Begin(HeadlessHost game)
+    {
+        CoreInstaller.Install(game.Stage.Container);
+        SoundInstaller.Install(game.Stage);
+        game.Assets.Catalogue.Add($"{AssetFolders.AddressOf(AssetType.M3TestLevel)}/drag.xml", () => Level);
+        game.Open(BoardScene.Create(new LevelLoader("drag")));
+        var board = game.Stage.Find<WorldBridge>()!.Board;
+        new M3TestAdapter(board).Lead();
+        Assert.True(game.RunUntil(() => board.LifeTime.Phase == ComponentType.Of<LtMainLoopComponent>(), atMost: 1));
+        game.Run(0.2f);
+        return board;
+    }
+
+    static Vector2 At(HeadlessHost game, int x, int y) =>
+        game.Stage.Find<Camera>()!.WorldToScreen(game.Stage.Find<WorldBridge>()!.Board.Positions.GetCellCenterPosition(new Cell(x, y)));
 }

@@ -5,7 +5,6 @@ using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Hosting;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Tests.Match3;
 
@@ -102,8 +101,8 @@ public sealed class ItemViewTests : IDisposable
     [Fact]
     public void Every_kind_has_all_its_pictures()
     {
-        foreach (var kind in ItemKinds.All)
-            if (ItemLook.Of(kind.Tag) is { } look)
+        foreach (var kind in ItemSheets.Kinds.All)
+            if (kind.Look is { } look)
                 for (var layers = Math.Min(1, look.Layers.Length); layers <= look.Layers.Length; layers++)
                     Make(kind.Tag, layers).OnCollect();
         game.Run(1);

@@ -1,7 +1,6 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Chance;
 using Cloudlift.Engine.Diagnostics;
-using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Hosting;
 using Cloudlift.Game.Match3;
 using Cloudlift.Game.Match3.Levels;
@@ -44,7 +43,7 @@ public class SameGameTests
     {
         var random = new RandomHelper();
         random.Restart(seed);
-        using var board = new Board(TuningFile.Read(Folder.Content()), random);
+        using var board = new Board(Rulebook.All, TuningFile.Read(Folder.Content()), random);
         new M3TestAdapter(board).Lead();
         LevelBuilder.InitLevel(board, LevelReader.Read(File.ReadAllText(Folder.Content().Resolve($"levels/{level}.xml")), level));
         return Play(board, () => board.Update(HeadlessHost.Frame));

@@ -1,6 +1,4 @@
-using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Tests.Match3.Rules;
 
@@ -23,6 +21,15 @@ public class AccumBonusTests
         board.Tap(1, 1);
         board.Run(5);
         Assert.Equal(energy, board.World.System<ABRewardCalculateSystem>().CountEnergy);
+    }
+
+    [Fact]
+    public void A_bomb_gives_as_much_when_it_is_dragged()
+    {
+        using var board = Board("r g b y / g O y r / b y r g", energy: 1000, (VisualTags.Rainbow, 1));
+        board.Swipe(1, 1, Cell.Right);
+        board.Run(5);
+        Assert.Equal(4, board.World.System<ABRewardCalculateSystem>().CountEnergy);
     }
 
     [Fact]
@@ -62,7 +69,7 @@ public class AccumBonusTests
         bar.OnSetReward += stars.Add;
         board.World.Create(new FinishStateComponent());
         // Eight bombs and two moves: more than can be had.
-        Assert.Equal(5, AccumBonusHelper.CalcSkipReward(board.Board));
+        Assert.Equal(5, EndBonus.CalcSkipReward(board.Board));
         board.World.Create(new BombAutoActivationComponent());
         board.Run(20);
         Assert.Equal([1, 2, 3, 4, 5], stars);
@@ -80,7 +87,7 @@ public class AccumBonusTests
         for (var frame = 0; frame < 300; frame++)
         {
             board.Run(1 / 60f);
-            Assert.Equal((frame, 1), (frame, AccumBonusHelper.CalcSkipReward(board.Board)));
+            Assert.Equal((frame, 1), (frame, EndBonus.CalcSkipReward(board.Board)));
         }
         Assert.True(board.World.Query<BombAutoActivationComponent>().IsEmpty);
     }
@@ -102,7 +109,7 @@ public class AccumBonusTests
         var end = new EndBonus(board.Board);
         for (var frame = 0; !end.Proceed(); frame++)
         {
-            Assert.Equal((frame, 1), (frame, AccumBonusHelper.CalcSkipReward(board.Board)));
+            Assert.Equal((frame, 1), (frame, EndBonus.CalcSkipReward(board.Board)));
             board.Step();
         }
         Assert.Equal(1, stars);

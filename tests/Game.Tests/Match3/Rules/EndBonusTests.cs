@@ -1,4 +1,3 @@
-using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3;
 

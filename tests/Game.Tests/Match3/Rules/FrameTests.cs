@@ -1,7 +1,6 @@
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Tests.Match3;
 
@@ -18,6 +17,7 @@ public class FrameTests
     [InlineData("g~2", VisualTags.Mist)]
     [InlineData("F", VisualTags.Foam)]
     [InlineData("C2", VisualTags.Cupid)]
+    [InlineData("X2", VisualTags.Box)]
     [InlineData("E2", VisualTags.Fresco)]
     [InlineData("?,", VisualTags.Carpet)]
     public void A_level_is_played_frame_after_frame_to_its_end(string thing, VisualTags goal)
@@ -100,6 +100,22 @@ public class FrameTests
         Assert.False(board.World.Query<FlowerChipItemComponent, PositionComponent>().IsEmpty);
         Assert.All(board.World.Query<FieldItemComponent, PositionComponent>().ToArray(), item =>
             Assert.Equal(board.World.Get<PositionComponent>(item).Position.Y >= 3, board.World.Has<AccessibleComponent>(item)));
+    }
+
+    [Fact]
+    public void A_goal_piece_of_the_next_frame_stays_there()
+    {
+        using var board = new TestBoard("C C C g%2 b y / r b r b r y / C r b~ C g b", level =>
+        {
+            level.LevelGoals.AddRange([new() { ItemType = VisualTags.Ice, Count = 1 }, new() { ItemType = VisualTags.Mist, Count = 1 }]);
+            (level.FrameScheme.SizeX, level.FrameScheme.SizeY) = (3, 3);
+            level.FrameScheme.Frames.AddRange([new() { PosX = 0 }, new() { PosX = 3 }]);
+        });
+        board.Run(2);
+        board.Swipe(1, 0, Cell.Up);
+        board.Run(10);
+        Assert.Equal(1, board.World.Single<ActiveFrameComponent>().Id);
+        board.Expect(". . . g%2 b y / . . . b r y / . b b C g b");
     }
 
     /// By the moves that the game would hint. The frames that it sees.

@@ -1,5 +1,4 @@
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Tests.Match3.Rules;
 
@@ -65,7 +64,7 @@ public class MissionTests
         board.Swipe(0, 0, Cell.Up);
         while (board.World.Query<IdleComponent>().IsEmpty || board.World.Single<IdleComponent>().IdleTime < 1)
             board.Step();
-        board.Board.Flights.AddGoalBolide(new(0, ItemKinds.Of(VisualTags.RedItem).Type!, null, default));
+        board.Board.Flights.AddGoalBolide(new(0, ItemSheets.Kinds.Of(VisualTags.RedItem).Type!, null, default));
         board.Run(5);
         Assert.Equal(["goal 0: 0", "goals done", "won"], heard[^3..]);
         Assert.DoesNotContain("lost", heard);

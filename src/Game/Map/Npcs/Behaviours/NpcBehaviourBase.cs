@@ -9,9 +9,11 @@ public abstract class NpcBehaviourBase
     static readonly Dictionary<string, Func<NpcBehaviourBase>> types = new()
     {
         ["followNpc"] = () => new NpcFollowNpcBehaviour(),
+        ["holdOn"] = () => new NpcHoldOnBehaviour(),
         ["tapShowDialog"] = () => new TapShowDialogBehaviour(),
         ["tapShowTextBubble"] = () => new TapShowTextBubbleBehaviour(),
         ["timeoutShowTextBubble"] = () => new TimeoutShowTextBubbleBehaviour(),
+        ["sleep"] = () => new NpcSleepBehaviour(),
         ["stayAtNpcPoint"] = () => new NpcStayAtNpcPointBehaviour(),
     };
 
@@ -22,14 +24,17 @@ public abstract class NpcBehaviourBase
 
     public string Type { get; private set; } = "";
 
+    /// Nobody has seen them anywhere else before.
+    protected bool ComesAnew { get; private set; }
+
     /// Another one of its kind does its work; what it listens to it still hears.
     public bool IsFrozen { get; set; }
 
     internal static NpcBehaviourBase? Create(string type) => types.TryGetValue(type, out var make) ? make() : null;
 
-    internal void Begin(NpcVisual npc, NpcHub hub, LibNpcBehaviour entry)
+    internal void Begin(NpcVisual npc, NpcHub hub, LibNpcBehaviour entry, bool comesAnew)
     {
-        (Npc, Hub, Type) = (npc, hub, entry.Name);
+        (Npc, Hub, Type, ComesAnew) = (npc, hub, entry.Name, comesAnew);
         npc.Object.Container!.Inject(this);
         ApplyParams(entry.Params);
         Init();

@@ -92,7 +92,8 @@ sealed class NpcFollowNpcBehaviour : NpcBehaviourBase
     void AppearNear(MapCell whom, MapCell nearest)
     {
         if (GetFittingCells(whom) is { Count: > 0 } cells)
-            Asked(Npc.MoveImmediately(ExplorationTilePosition.CellCenterToWorld(cells.MinBy(cell => Vector2IntHelper.Distance(cell, nearest))), NpcLayer.Background));
+            Asked(Npc.MoveImmediately(ExplorationTilePosition.CellCenterToWorld(cells.MinBy(cell => Vector2IntHelper.Distance(cell, nearest))),
+                NpcLayer.Background));
     }
 
     bool IsNearEnough(NpcVisual whom)
@@ -115,7 +116,7 @@ sealed class NpcFollowNpcBehaviour : NpcBehaviourBase
 
     List<MapCell>? FindShortest(MapCell from, IEnumerable<MapCell> cells, MapCell? avoided) => cells
         .Where(cell => cell != avoided)
-        .Select(cell => LocomotionPathFinder.GetPath(from, cell, openTiles))
+        .Select(cell => LocomotionPathFinder.GetPath(from, cell, openTiles, taken => Hub.IsTaken(ExplorationTilePosition.CellCenterToWorld(taken), Npc)))
         .OfType<List<MapCell>>()
         .Take(MaxPathsSelection)
         .MinBy(path => path.Count);

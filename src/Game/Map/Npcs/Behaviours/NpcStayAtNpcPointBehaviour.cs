@@ -1,11 +1,10 @@
 using Cloudlift.Engine.Diagnostics;
-using Cloudlift.Engine.Mathematics;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Field;
 
 namespace Cloudlift.Game.Map.Npcs;
 
-/// Stands at a place that the map names.
+/// Stands at a place that the map names. Who is here already walks there.
 sealed class NpcStayAtNpcPointBehaviour : NpcBehaviourBase
 {
     string npcPointId = "";
@@ -17,7 +16,7 @@ sealed class NpcStayAtNpcPointBehaviour : NpcBehaviourBase
         if (Hub.TryGetNpcPoint(npcPointId, out var place))
         {
             Npc.Home = place;
-            Asked(Npc.MoveImmediately(ExplorationTilePosition.CellCenterToWorld(place), NpcLayer.Background));
+            Asked(ComesAnew ? Npc.MoveImmediately(ExplorationTilePosition.CellCenterToWorld(place), NpcLayer.Background) : Npc.MoveByTile(new(place), NpcLayer.Background));
         }
         else
             Log.Error($"[NPC] {Npc.Id} is to stand at the npc point \"{npcPointId}\", which wasn't found on the map!");

@@ -53,16 +53,18 @@ sealed class TapShowTextBubbleBehaviour : ShowTextBubbleBehaviourBase
 
     protected override void ShowBubble()
     {
-        if (Npc.IsAtLeisure)
-            Npc.ShowAnimation(new ShowAnimationAndRotateToCommand(StandardAnimations.StartTalk, Npc.WorldPosition + new Vector2(Npc.LooksRight ? 1 : -1, -1)), NpcLayer.Background);
+        if (Npc is { IsAtLeisure: true, IsAsleep: false })
+            Npc.ShowAnimation(new ShowAnimationAndRotateToCommand(StandardAnimations.StartTalk,
+                Npc.WorldPosition + new Vector2(Npc.LooksRight ? 1 : -1, -1)), NpcLayer.Background);
         base.ShowBubble();
     }
 }
 
-/// ...after a time in which the player does nothing, but never over a window.
+/// ...after a time in which the player does nothing, but never over a window or in a scene.
 sealed class TimeoutShowTextBubbleBehaviour : ShowTextBubbleBehaviourBase
 {
     [Inject(Optional = true)] readonly IDialogsController? dialogs = null;
+    [Inject(Optional = true)] readonly ITimelineDispatcher? scenes = null;
 
     float restartTime, quiet;
 
@@ -92,7 +94,7 @@ sealed class TimeoutShowTextBubbleBehaviour : ShowTextBubbleBehaviourBase
             ShowBubble();
             quiet = 0;
         }
-        if (Npc.Stage.Input is { IsHeld: true } or { WasPressed: true } || Npc.Stage.Input.Typed.Count > 0)
+        if (scenes is { IsPlaying: true } || Npc.Stage.Input is { IsHeld: true } or { WasPressed: true } || Npc.Stage.Input.Typed.Count > 0)
             quiet = 0;
     }
 

@@ -1,9 +1,7 @@
 using System.Numerics;
 using Cloudlift.Engine.Animation;
-using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
-using Cloudlift.Engine.Input;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Routines;
@@ -43,6 +41,7 @@ public sealed class BuildingWindow(MapObjectController mapObject) : Dialog
     [Inject] readonly IMapPlaces places = null!;
 
     readonly Animator opening = new() { Unscaled = true };
+    readonly Animator missing = new() { Unscaled = true };
     SceneObject view = null!;
     Note note = null!;
     IReadOnlyList<MapObjectController> sources = [];
@@ -94,15 +93,23 @@ public sealed class BuildingWindow(MapObjectController mapObject) : Dialog
         var projector = TutorialProjector.Build(Dusk);
         var costs = new SceneObject("Costs", new Area(2 * distance, 2 * distance) { Offset = place }, new Radial { Distance = distance, MaxAngle = -Apart * (items.Length - 1), StartAngle = 90 + Apart * (items.Length - 1) / 2 });
         foreach (var item in items)
-            costs.Add(Resource($"items/{item.AssetName}", item.Have, item.Need, item.Have >= item.Need ? null : () => ShowSources(item)));
-        var use = BigButton(KeyFor("BUILDING_BUTTON", "BUILDING_BTTN"), Use).At(Anchors.Center, 0, -392);
+            costs.Add(item.Have >= item.Need ? Resource($"items/{item.AssetName}", item.Have, item.Need, null)
+                : Resource($"items/{item.AssetName}", item.Have, item.Need, () => ShowSources(item)).With(new TutorialItem(TutorialUid.MissingResource)));
+        var (use, useKey) = (HasEnoughResources ? Use : (Action)ShowMissing, KeyFor("BUILDING_BUTTON", "BUILDING_BTTN"));
         view.With(projector, new SceneObject("Outside", Area.Fill(), new Patch { Color = default }, new Button(Close)),
-            new SceneObject("Thing", new Area(2 * radius, 2 * radius) { Offset = place }, new Patch { Color = default }, new Button(Use) { Interactable = HasEnoughResources }),
+            new SceneObject("Thing", new Area(2 * radius, 2 * radius) { Offset = place }, new Patch { Color = default }, new Button(use)),
             new SceneObject("Ring", new Area(radius * 2.133f, radius * 2.133f) { Offset = place }, new Picture("interface/spot_ring") { TakesPointer = false }),
-            costs, Title(KeyFor("MAPITEM_TITLE", $"MAPITEM_TITLE_{mapObject.LibId}")).At(Anchors.Center, 0, 460), HasEnoughResources ? use : use.Disabled(), Note(out note));
+            costs, Title(KeyFor("MAPITEM_TITLE", $"MAPITEM_TITLE_{mapObject.LibId}")).At(Anchors.Center, 0, 460), BigButton(useKey, use, HasEnoughResources ? null : Style.Quiet).At(Anchors.Center, 0, -392), Note(out note));
         var group = view.Add(new Group { Opacity = 0 });
         opening.Layer().State("Open", new Clip("Open").Value(v => group.Opacity = v, (0, 0), (0.15f, 1, Ease.Linear)).Scale(costs, (0, 0.6f), (0.3f, 1, Ease.Overshoot)));
         view.Add(opening);
+        view.Add(missing);
+        missing.Layer().State("Rest");
+        var hop = new Clip("Hop");
+        for (var i = 0; i < items.Length; i++)
+            if (items[i].Have < items[i].Need && Area.Of(costs.Children[i]) is var cost)
+                hop.Value(up => cost.Nudge = new(0, up), (0, 0), (0.11f, 40, Ease.Out), (0.24f, 0, Ease.In), (0.32f, 12, Ease.Out), (0.4f, 0, Ease.In));
+        missing.Layer().State("Hop", hop).Then("Rest");
         view.Active = true;
         projector.Need<TutorialProjector>().SpriteProjector(ProjectorType.Circle, Rect.Around(place, new(2 * radius)));
     }
@@ -113,12 +120,15 @@ public sealed class BuildingWindow(MapObjectController mapObject) : Dialog
         if (Shape is not { } shape)
             return (new(0, -Below), LeastRadius);
         var canvas = Area.Of(Object);
-        var (low, high) = (canvas.FromScreen(cameraController.MainCamera.WorldToScreen(shape.Bounds.Min)), canvas.FromScreen(cameraController.MainCamera.WorldToScreen(shape.Bounds.Max)));
+        var (low, high) = (canvas.FromScreen(Camera.Main(Stage)!.WorldToScreen(shape.Bounds.Min)), canvas.FromScreen(Camera.Main(Stage)!.WorldToScreen(shape.Bounds.Max)));
         return ((low + high) / 2, Math.Clamp((high.X - low.X) * 0.6f, LeastRadius, largest));
     }
 
     /// The state of a thing may have words of its own.
     string KeyFor(string kind, string otherwise) => $"{kind}_{mapObject.LibId}_{mapObject.ItemState}" is var own && localization.HasIdent(own) ? own : otherwise;
+
+    /// Nothing can be built yet: what is missing hops.
+    void ShowMissing() => missing.Play("Hop");
 
     public void Use()
     {
@@ -135,14 +145,32 @@ public sealed class BuildingWindow(MapObjectController mapObject) : Dialog
             note.Show(localization["BUILDING_NOWHERE"]);
     }
 
-    /// Then the player has their own zoom again.
+    /// As many of them as are seen at once with room for their prices, the nearest first.
+    (List<MapObjectController> Shown, Vector2 Middle, float Zoom) Frame()
+    {
+        const float InView = 0.6f;
+        var (shown, bounds, zoom) = (new List<MapObjectController>(), Rect.Around(sources[0].NavigationPivot, default), userZoom);
+        foreach (var source in sources)
+        {
+            var both = Rect.Between(Vector2.Min(bounds.Min, source.NavigationPivot), Vector2.Max(bounds.Max, source.NavigationPivot));
+            var needed = Math.Max(both.Height, both.Width / Camera.Main(Stage)!.Aspect) / 2 / InView;
+            if (needed > Math.Max(userZoom, cameraController.FarthestZoom))
+                continue;
+            shown.Add(source);
+            (bounds, zoom) = (both, Math.Max(zoom, needed));
+        }
+        return (shown, bounds.Centre, zoom);
+    }
+
+    /// Then the player has their own zoom again, unless that is too near for all that was found.
     void GoOn()
     {
         if (sources.Count > 0)
         {
-            var (nearest, creator) = (sources[0].NavigationPivot, nameof(BuildingWindow));
-            visualQueue.AddVisualData(new CameraNavigationActionData(userZoom, Position: new(nearest, 0)) { Creator = creator }, instant: false);
-            visualQueue.AddVisualData(new HighlightMapObjectsActionData([.. sources.Select(source => source.MapObjectId)], ShowPrice: true) { Creator = creator }, instant: false);
+            var ((shown, middle, zoom), creator) = (Frame(), nameof(BuildingWindow));
+            visualQueue.AddVisualData(new CameraNavigationActionData(zoom, Position: new(middle, 0)) { Creator = creator }, instant: false);
+            visualQueue.AddVisualData(new HighlightMapObjectsActionData([.. shown.Select(source => source.MapObjectId)], ShowPrice: true) { Creator = creator }, instant: false);
+            userZoom = zoom;
         }
         visualQueue.AddVisualData(new UserZoomResetActionData(userZoom) { Creator = nameof(BuildingWindow) }, instant: false);
     }

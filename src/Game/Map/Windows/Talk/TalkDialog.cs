@@ -22,6 +22,7 @@ public sealed class TalkDialog(IReadOnlyList<int> dialogIds) : Dialog
     [Inject] readonly LibQuestItems libQuests = null!;
     [Inject] readonly CommandTimer clock = null!;
     [Inject(Optional = true)] readonly LetterBoxController? letterBox = null;
+    [Inject(Optional = true)] readonly TalkCamera? talkCamera = null;
     [Inject(Optional = true)] readonly IQuestLanding? questPanel = null;
     [Inject(Optional = true)] readonly IExplorationAnalyticsController? analytics = null;
 
@@ -63,7 +64,8 @@ public sealed class TalkDialog(IReadOnlyList<int> dialogIds) : Dialog
         }
         var actors = phrases.Select(next => next.Phrase.NpcId).Distinct().Order().Select(id => libNpc[id]).OfType<NpcInfo>().ToList();
         Actors = [.. actors.Select(actor => actor.StringId!)];
-        view.Init(actors, isArranged: phrases.Any(next => next.Phrase.ActorsPositions.Any(actor => actor != DialogPhrase.NEUTRAL_ACTOR)));
+        view.Init(actors, isArranged: phrases.Any(next => next.Phrase.ActorsPositions.Any(actor => actor != DialogPhrase.NEUTRAL_ACTOR)),
+            makesRoom: phrases.Any(next => next.Phrase.About != 0));
         NextPhrase();
     }
 
@@ -93,6 +95,8 @@ public sealed class TalkDialog(IReadOnlyList<int> dialogIds) : Dialog
             Tell("show", 0);
         }
         view.UpdateInfo(next.Phrase);
+        if (next.Phrase.About != 0)
+            talkCamera?.Show(next.Phrase.About, view.FreeRoom());
         if (next.Phrase.HideBackground)
             letterBox?.HideBackground();
         else if (next.Phrase.HasBackground)
@@ -115,6 +119,7 @@ public sealed class TalkDialog(IReadOnlyList<int> dialogIds) : Dialog
     {
         isOver = true;
         letterBox?.HideBackground();
+        talkCamera?.GiveBack();
         if (view.TakeQuestMarker() is { } marker)
             questPanel?.ShowNewQuestMoveFromDialog(marker, AnimationTime);
         TellPhrase();

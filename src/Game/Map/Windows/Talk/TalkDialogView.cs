@@ -1,7 +1,6 @@
-using System.Numerics;
 using Cloudlift.Engine.Diagnostics;
-using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
@@ -16,13 +15,19 @@ sealed class TalkDialogView : Component, ILateUpdated
     /// From the middle of the window, the first one on the left. They stand closer where it is less wide.
     static readonly float[] Places = [-530, -150, 150, 530];
 
+    /// The same while they talk about something that stands between them.
+    static readonly float[] Aside = [-690, -345, 345, 690];
+
+    /// Up to where words reach, and faces; and half of a face.
+    const float Words = 330, Faces = 850, Cheek = 230;
+
     const float Margin = 40, NameShare = 0.9f;
 
     readonly DialogActorView[] actorViews = [.. Places.Select(x => new DialogActorView(x))];
     readonly float[] standsAt = [.. Places];
     readonly Dictionary<int, TextContainer> containers = [];
     IReadOnlyList<NpcInfo> actors = [];
-    bool isArranged;
+    bool isArranged, makesRoom;
     TextContainer? current;
     float room, spread = 1, speaksAt;
 
@@ -85,9 +90,9 @@ sealed class TalkDialogView : Component, ILateUpdated
     }
 
     /// Not arranged: the design leaves it to us who stands where.
-    public void Init(IReadOnlyList<NpcInfo> actors, bool isArranged)
+    public void Init(IReadOnlyList<NpcInfo> actors, bool isArranged, bool makesRoom)
     {
-        (this.actors, this.isArranged) = (actors, isArranged);
+        (this.actors, this.isArranged, this.makesRoom) = (actors, isArranged, makesRoom);
         if (actors.Count > Places.Length)
             Log.Error($"Actors more then {Places.Length}");
     }
@@ -122,7 +127,7 @@ sealed class TalkDialogView : Component, ILateUpdated
             if (view.Actor is not { } actor)
                 continue;
             // Whoever is alone between the others stands in the middle.
-            standsAt[place] = place is 1 or 2 && actorViews[3 - place].Actor is null ? 0 : Places[place];
+            standsAt[place] = makesRoom ? Aside[place] : place is 1 or 2 && actorViews[3 - place].Actor is null ? 0 : Places[place];
             var speaks = actor.Id == phrase.NpcId;
             view.UpdateView(speaks, speaks && emotion == DialogPhrase.NEUTRAL_EMOTION ? phrase.NpcEmotion : emotion);
             if (speaks && name != null)
@@ -134,6 +139,23 @@ sealed class TalkDialogView : Component, ILateUpdated
         Arrange();
         if (name != null)
             UpdateMindBubble(phrase.Bubble);
+    }
+
+    /// The largest part of the window where neither faces nor words are, as shares of it.
+    public Rect FreeRoom()
+    {
+        var room = Area.Of(Object).Size;
+        var above = new Rect(0, Faces, room.X, room.Y - Faces);
+        var (beside, from) = (new Rect(0, Words, 0, room.Y - Words), 0f);
+        var faces = Enumerable.Range(0, Places.Length).Where(place => actorViews[place].Actor != null).Select(place => room.X / 2 + standsAt[place] * spread);
+        foreach (var face in faces.Order().Append(room.X + Cheek))
+        {
+            if (face - Cheek - from > beside.Width)
+                beside = beside with { X = from, Width = face - Cheek - from };
+            from = face + Cheek;
+        }
+        var free = Math.Min(above.Width, above.Height) > Math.Min(beside.Width, beside.Height) ? above : beside;
+        return new(free.X / room.X, free.Y / room.Y, free.Width / room.X, free.Height / room.Y);
     }
 
     void ILateUpdated.LateUpdate()

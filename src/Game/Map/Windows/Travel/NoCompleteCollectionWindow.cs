@@ -1,46 +1,71 @@
-using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
+using Cloudlift.Game.Session;
+using Cloudlift.Game.Transactions;
 using static Cloudlift.Game.Gui.Widgets;
 
 namespace Cloudlift.Game.Map.Windows.Travel;
 
-/// Before the player leaves an island: what has been found there, and whether to go.
+/// Before the player leaves an island for good: what is still missing there. It can be left, bought along, or looked for.
 public sealed class NoCompleteCollectionWindow(int episodeId) : Dialog
 {
     [Inject] readonly IGameCollections gameCollections = null!;
+    [Inject] readonly IChestCollections chests = null!;
+    [Inject] readonly LibChapter libEpisode = null!;
+    [Inject] readonly IMission mission = null!;
+    [Inject] readonly IDialogsController dialogsController = null!;
 
-    Label artifacts = null!, scrolls = null!;
+    bool isComplete;
 
+    /// The answers: the player sails, and pays for all that is missing.
     public bool Continues { get; private set; }
+    public bool BuysRest { get; private set; }
 
-    protected internal override SceneObject Build() => Window("NoCompleteCollectionWindow", Style.Narrow, 0, this,
-        Guest("portraits/NPC_finn"), Title("TRAVEL_TITLE"), CloseButton(Close), Text("TRAVEL_FOUND"),
-        Tray(Found("collections/ARTIFACT_1111").As(out artifacts), Found("collections/SCROLL_1").As(out scrolls)),
-        Foot(BigButton("TRAVEL_GO", Continue)));
+    protected internal override DialogType DialogType => DialogType.NoResourceWindow;
 
-    static SceneObject Found(string picture) => Goal(picture, 0);
-
-    protected override void Created()
+    protected internal override SceneObject Build()
     {
-        Show(artifacts, CollectionItemType.Artifact);
-        Show(scrolls, CollectionItemType.Scroll);
+        var (opened, all) = chests.GetEpisodeChestStatus(episodeId);
+        isComplete = gameCollections.IsEpisodeCompleted(episodeId) && opened >= all;
+        var text = Text(isComplete ? "LEAVING_COMPLETE_TEXT" : "LEAVING_TEXT");
+        // Chests can't be bought.
+        var price = RestCost;
+        SceneObject[] choices = isComplete ? [BigButton("TRAVEL_TITLE", Continue)] :
+            [Button("LEAVING_LEAVE", Continue).Sized(250, 112), .. price > 0 ? new[] { Button("Take all", TakeAll, Style.Quiet, Line("LEAVING_TAKE", 44, Style.Ink), Icon("items/energy", 62), Value(Number(price), 50)) } : [], BigButton("LEAVING_STAY", Close)];
+        var window = Window(nameof(NoCompleteCollectionWindow), Style.Middle, 0, this,
+            Guest(isComplete ? "portraits/NPC_finn_happy" : "portraits/NPC_finn_thinking"), Title(isComplete ? "LEAVING_COMPLETE" : "LEAVING_TITLE"), CloseButton(Close), text,
+            Row(IslandFinds.Card(gameCollections, episodeId, CollectionItemType.Scroll), IslandFinds.Card(gameCollections, episodeId, CollectionItemType.Artifact), IslandFinds.Chests(opened, all)),
+            Foot([.. choices]));
+        return isComplete ? window.With(new SceneObject("Confetti", Area.Fill(), new Confetti())) : window;
     }
 
-    void Show(Label label, CollectionItemType type)
+    int RestCost => (gameCollections.GetRestCost(libEpisode, episodeId, CollectionItemType.Artifact) + gameCollections.GetRestCost(libEpisode, episodeId, CollectionItemType.Scroll))[Reward.EnergyId];
+
+    public void Continue() => Go(buysRest: false);
+
+    void Go(bool buysRest)
     {
-        var (have, total) = gameCollections.GetCollectionStatus(episodeId, type);
-        label.Text = $"{have}/{total}";
-        label.Color = have >= total ? Color.Parse("#b9f56a") : Style.Light;
+        (Continues, BuysRest) = (true, buysRest);
+        Close(); // one sees the ferry leave
     }
 
-    public void Continue()
+    /// Asked once more, above this one.
+    void TakeAll()
     {
-        Continues = true;
-        Close();
+        var buyout = dialogsController.ShowDialogAsync(new BuyoutCollectionWindow(episodeId), DialogSource.VisualAction);
+        buyout.OnClose += () =>
+        {
+            if (buyout.Answer is BuyoutAnswer.Buy or BuyoutAnswer.Leave)
+                Go(buyout.Answer == BuyoutAnswer.Buy);
+            else if (buyout.Answer == BuyoutAnswer.Play)
+            {
+                GameSession.CreateStartSession(Stage, mission.MissionId, isNoEnergyStart: true);
+                Close();
+            }
+        };
     }
 }

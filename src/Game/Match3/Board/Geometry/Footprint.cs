@@ -11,13 +11,13 @@ public static class Footprint
     public const int Parts = 4;
 
     /// Takes the places of all four cells; false when one of them has none.
-    public static bool Occupy(Board board, Cell anchor)
+    public static bool Occupy(PlaceMap places, Cell anchor)
     {
         var fits = true;
         foreach (var step in Steps)
         {
-            fits &= board.Places.Contains(anchor + step);
-            board.Places.UpdatePlaceInfo(anchor + step, isEmpty: false);
+            fits &= places.Contains(anchor + step);
+            places.UpdatePlaceInfo(anchor + step, isEmpty: false);
         }
         return fits;
     }

@@ -8,7 +8,8 @@ namespace Cloudlift.Game.Match3;
 /// A new board is headless: it plays all the same, in the same time, since no rule ever asks a picture.
 public sealed class BoardViews
 {
-    sealed class Nobody : IItemView, IItemViewPool, IEffectViews, ITrailViews, IBeamViews, IWallViews, IFixtureViews, IFieldEffectViews, IBannerViews, IMatch3SoundDispatcher
+    sealed class Nobody : IItemView, IItemViewPool, IEffectViews, ITrailViews, IBeamViews, IWallViews,
+        IFixtureViews, IFieldEffectViews, IBannerViews, IMatch3SoundDispatcher
     {
         public void Set(Entity e, M3SoundEvent soundEvent) { }
         public SoundEventId Set(M3SoundEvent soundEvent) => SoundEventId.Empty;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Cloudlift.Engine.Entities;
 
 namespace Cloudlift.Game.Match3;
 

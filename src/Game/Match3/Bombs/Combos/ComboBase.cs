@@ -51,11 +51,12 @@ public abstract class ComboBase<TOne, TAnother> : BoardSystem
     {
         Use(one);
         Use(another);
-        CreateCombo(new Pair(one, another, dragged, swipe.TargetPosition, Board.Places.HasCarpet(swipe.StartPosition) || Board.Places.HasCarpet(swipe.TargetPosition)));
+        CreateCombo(new Pair(one, another, dragged, swipe.TargetPosition,
+            Board.Places.HasCarpet(swipe.StartPosition) || Board.Places.HasCarpet(swipe.TargetPosition)));
         Board.Views[dragged].OnCombo();
         Board.Views[dragged == one ? another : one].HideVisual();
         // Counted as a collected item of its own kind.
-        World.Create(new AnalyticIdComponent(M3AnalyticsId.GetAnalyticId(ComponentType.Of<AnalyticComboComponent>())), new CollectQueueComponent());
+        World.Create(new AnalyticIdComponent(M3AnalyticsId.Combo), new CollectQueueComponent());
         if (!CleansSources)
             return;
         AfterUpdate.Remove<TOne>(one);

@@ -16,13 +16,13 @@ public static class BombAreaHelper
             "2 2 2",
             "2 1 2",
             "2 2 2"),
-        Bomb5Area = new(0.3f,
+        Bomb5Area = new(0.18f,
             "0 3 3 3 0",
             "3 2 2 2 3",
             "3 2 1 2 3",
             "3 2 2 2 3",
             "0 3 3 3 0"),
-        ComboBombArea = new(0.3f,
+        ComboBombArea = new(0.18f,
             "0 0 3 3 3 0 0",
             "0 3 2 2 2 3 0",
             "3 2 2 1 2 2 3",
@@ -41,13 +41,4 @@ public static class BombAreaHelper
         (Of<PlaneComboExplodedComponent>(), PlaneComboArea),
         (Of<ComboBombComponent>(), ComboBombArea),
     ];
-
-    /// Null for what doesn't explode.
-    public static BombArea? AreaOf(ComponentType kind)
-    {
-        for (var i = 0; i < CaseDictionary.Count; i++)
-            if (CaseDictionary[i].Kind == kind)
-                return CaseDictionary[i].Area;
-        return null;
-    }
 }

@@ -25,9 +25,6 @@ public static class BombHelper
         return record;
     }
 
-    /// The kind of item that bombs of a kind are made from, ready to be put on a target or a plane.
-    public static ItemSource SourceOf(ComponentType bomb) => new(TagsToTypeHelper.GetTagByType(bomb));
-
     /// The number under which the hits of a bomb count as one: its own, or a new one when it has none yet.
     public static int SourceId(SplitDamageDisposeSystem splitDamage, in BombTypeComponent bomb) =>
         bomb.SourceId != 0 ? bomb.SourceId : splitDamage.IncrementSourceId();

@@ -24,7 +24,8 @@ public sealed class ExplodeActionSystem : BoardSystem
             foreach (var bomb in bombs)
             {
                 World.Add<ExplosionCreatedComponent>(bomb);
-                var record = BombHelper.CreateExplosion(World, kind, World.Get<PositionComponent>(bomb).Position, World.Get<WorldPositionComponent>(bomb).Value);
+                var record = BombHelper.CreateExplosion(World, kind, World.Get<PositionComponent>(bomb).Position,
+                    World.Get<WorldPositionComponent>(bomb).Value);
                 if (World.Has<CarpetComponent>(bomb))
                     World.Add<CarpetComponent>(record);
             }

@@ -104,3 +104,10 @@ public sealed class PlaneFlight : Flight
         return way * way * (3 - 2 * way);
     }
 }
+
+public static class PlaneFlights
+{
+    /// A plane with its bomb. It leaves its cell when its entity has a target.
+    public static void CreatePlane(this BoardFlights flights, Entity plane, Cell from, VisualTags carried) =>
+        flights.Start(new PlaneFlight(flights.Board, plane, from, carried));
+}

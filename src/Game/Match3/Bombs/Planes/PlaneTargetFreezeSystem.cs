@@ -1,4 +1,3 @@
-using System.Numerics;
 using Cloudlift.Engine.Entities;
 
 namespace Cloudlift.Game.Match3;

@@ -10,22 +10,20 @@ public sealed class RainbowBombSpawnSystem : BoardSystem
     readonly record struct Turn(ItemSource Source, ComponentType Animation);
 
     static readonly Turn
-        Bomb = new(BombHelper.SourceOf(Of<Bomb5ItemComponent>()), Of<BombAnimComponent>()),
-        Plane = new(BombHelper.SourceOf(Of<PlaneComponent>()), Of<PlaneAnimComponent>()),
-        HorizontalRocket = new(BombHelper.SourceOf(Of<HRocketComponent>()), Of<HRocketAnimComponent>()),
-        VerticalRocket = new(BombHelper.SourceOf(Of<VRocketComponent>()), Of<VRocketAnimComponent>());
+        Bomb = new(new(VisualTags.Bomb), Of<BombAnimComponent>()),
+        Plane = new(new(VisualTags.Boomerang), Of<PlaneAnimComponent>()),
+        HorizontalRocket = new(new(VisualTags.RocketHorizontal), Of<HRocketAnimComponent>()),
+        VerticalRocket = new(new(VisualTags.RocketVertical), Of<VRocketAnimComponent>());
 
     // The old item is gone by the time its bomb goes off.
     float animationDelay;
     Query partners = null!, targets = null!;
-    GoalsFlySendSystem goals = null!;
 
     protected override void Created()
     {
         RequireMainLoop();
         Require<RainbowDelayComponent>();
         targets = Require(Match.All<RainbowMarkComponent, RainbowBlockDelay, PositionComponent>().None<CollectHandlerComponent>());
-        goals = World.System<GoalsFlySendSystem>();
         partners = Require(Match.All<RainbowMarkBombComponent>().Any<Bomb5ItemComponent, PlaneComponent, RocketComponent>());
     }
 
@@ -38,7 +36,7 @@ public sealed class RainbowBombSpawnSystem : BoardSystem
             TurnTargets(partner);
         foreach (var used in partners)
         {
-            goals.Send(used);
+            Goals.Send(Board, used);
             Board.Views[used].ReturnToPool();
             World.Add<DestroyOnNextUpdateComponent>(used);
         }

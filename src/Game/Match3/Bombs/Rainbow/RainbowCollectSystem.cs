@@ -2,50 +2,42 @@ using Cloudlift.Engine.Entities;
 
 namespace Cloudlift.Game.Match3;
 
-/// Asks for the targets to be collected when the beam ends, together with the colour bomb. Of what lies under mist, only the mist goes.
+/// Asks for the targets to be collected when the beam ends, together with the colour bomb. What is covered stays.
 public sealed class RainbowCollectSystem : BoardSystem
 {
-    readonly HashSet<Cell> mistCells = [];
-    Query targets = null!, mist = null!, bombs = null!, beams = null!;
+    Query targets = null!, bombs = null!, beams = null!;
 
     protected override void Created()
     {
         RequireMainLoop();
         targets = Require(Match.All<RainbowMarkComponent, PositionComponent>().None<CollectHandlerComponent>());
         beams = Require<RainbowDelayComponent>();
-        mist = Find(Match.All<MistTopEffectComponent, PositionComponent>().None<CollectHandlerComponent>());
         bombs = Find<RainbowNeedUpdateComponent, CollectHandlerComponent>();
     }
 
     protected override void Update(float delta)
     {
-        mistCells.Clear();
-        var duration = 0f;
-        foreach (var beam in beams)
-            duration = World.Get<RainbowDelayComponent>(beam).AnimationDelay;
-
+        var duration = DurationOf(World, beams);
         foreach (var target in targets)
             if (World.Has<RainbowBlockComponent>(target))
-            {
-                mistCells.Add(World.Get<PositionComponent>(target).Position);
                 World.Remove<RainbowMarkComponent>(target);
-            }
             else
                 Request(World, target, duration);
-
-        foreach (var cover in mist)
-            if (mistCells.Contains(World.Get<PositionComponent>(cover).Position))
-            {
-                World.Add(cover, new CollectHandlerComponent(duration));
-                World.Add<IsCollectedByRainbow>(cover);
-            }
-
         foreach (var bomb in bombs)
         {
             World.Get<CollectHandlerComponent>(bomb).Delta = duration;
             Board.Views[bomb].HideVisual();
             World.Remove<RainbowNeedUpdateComponent>(bomb);
         }
+    }
+
+    /// Of several beams, the last one decides.
+    internal static float DurationOf(World world, Query beams)
+    {
+        var duration = 0f;
+        foreach (var beam in beams)
+            duration = world.Get<RainbowDelayComponent>(beam).AnimationDelay;
+        return duration;
     }
 
     /// From a mark to a request.

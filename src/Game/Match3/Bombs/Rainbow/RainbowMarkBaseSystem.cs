@@ -19,7 +19,8 @@ public abstract class RainbowMarkBaseSystem(Match handled) : BoardSystem
         available = Find(Match.All<AccessibleComponent, ItemMatchingComponent, FieldItemComponent>()
             .None<CollectHandlerComponent, SwipeToComponent, RainbowMarkComponent>().None<RainbowMarkBombComponent, RainbowBlockComponent>());
         markable = Find(Match.All<AccessibleComponent, FieldItemComponent, ItemMatchingComponent, PositionComponent>()
-            .None<CollectHandlerComponent, SwipeToComponent, IsCollectedByRainbow>().None<RainbowMarkComponent, AfterSpawnDelayComponent, RainbowBlockComponent>());
+            .None<CollectHandlerComponent, SwipeToComponent, IsCollectedByRainbow>()
+            .None<RainbowMarkComponent, AfterSpawnDelayComponent, RainbowBlockComponent>());
     }
 
     protected override void Update(float delta)
@@ -36,7 +37,7 @@ public abstract class RainbowMarkBaseSystem(Match handled) : BoardSystem
             var id = World.Get<RainbowBombComponent>(bomb).Id;
             if (targets.Count > 0 && targets[Board.Random.Next(targets.Count)] is var colour
                 && MarkColouredItems(colour, new RainbowMarkComponent(id, World.Has<CarpetComponent>(bomb))))
-                Start(World.Get<PositionComponent>(bomb).Position, TagsToTypeHelper.GetTagByType(colour), id);
+                Start(World.Get<PositionComponent>(bomb).Position, Board.Kinds.GetTagByType(colour), id);
             else
                 NothingMarked(id);
             AfterUpdate.Remove<RainbowBombComponent>(bomb);
@@ -78,7 +79,8 @@ public abstract class RainbowMarkBaseSystem(Match handled) : BoardSystem
             if (start.IsNull && !World.Get<RainbowAnimationStartComponent>(other).IsWaiting)
                 start = other;
         if (start.IsNull)
-            World.Create(new RainbowAnimationStartComponent(Board.Positions.GetCellCenterPosition(cell, 0), IsCombo: false, colour, id) { Held = (cell, cell) });
+            World.Create(new RainbowAnimationStartComponent(Board.Positions.GetCellCenterPosition(cell, 0),
+                IsCombo: false, colour, id) { Held = (cell, cell) });
         else
             World.Get<RainbowAnimationStartComponent>(start).TargetTag = colour;
     }

@@ -39,7 +39,7 @@ public sealed class RainbowSwipeCaseSystem : BoardSystem
         World.Add(swipe.Pair, mark);
         var count = World.Has<FigureIndexComponent>(swipe.Pair) ? 0 : 1;
         // Also chains and ice over items of the colour.
-        var colour = ItemKinds.Of(tag).Type!;
+        var colour = Board.Kinds.Of(tag).Type!;
         foreach (var item in targets)
             if (World.Has(item, colour))
             {

@@ -28,7 +28,8 @@ public sealed class RocketSystem : BoardSystem
             // Hit by another rocket, it fires across that one's way.
             var isVertical = World.TryGet<CollectedByRocket>(rocket, out var hit) ? !hit.IsVertical : World.Get<RocketComponent>(rocket).IsVertical;
             var source = BombHelper.SourceId(splitDamage, World.Get<BombTypeComponent>(rocket));
-            var spawner = World.Create(new RocketBulletSpawner(isVertical ? Cell.Up : Cell.Right, World.Get<WorldPositionComponent>(rocket).Value, delay, source));
+            var spawner = World.Create(new RocketBulletSpawner(isVertical ? Cell.Up : Cell.Right,
+                World.Get<WorldPositionComponent>(rocket).Value, delay, source));
             if (World.Has<CarpetComponent>(rocket))
                 World.Add<CarpetComponent>(spawner);
             AfterUpdate.Remove<RocketComponent>(rocket);

@@ -67,16 +67,16 @@ static class EmittersLoadController
                 board.World.Add(row, new SpecialDropRulesComponent(index));
         }
         if (level.DropLimits.Count > 0)
-            CheckLimits(level, limited);
+            CheckLimits(board.Kinds, level, limited);
     }
 
     /// Without a limit, nothing ever asks for such a drop, and the goal cannot be met.
-    static void CheckLimits(LevelXml level, List<ComponentType> limited)
+    static void CheckLimits(ItemKinds kinds, LevelXml level, List<ComponentType> limited)
     {
-        foreach (var tag in ItemKinds.All.Where(kind => kind.DropsByLimit).Select(kind => kind.Tag))
+        foreach (var tag in kinds.All.Where(kind => kind.DropsByLimit).Select(kind => kind.Tag))
             if (level.LevelGoals.Exists(goal => goal.ItemType == tag)
                 && level.LevelEmitters.Exists(e => e.EmitterItems.Exists(row => row.ItemType == tag))
-                && !limited.Contains(ItemKinds.Of(tag).Type!))
+                && !limited.Contains(kinds.Of(tag).Type!))
             {
                 Log.Error("Check Donut and Cookie limits must be configured");
                 return;
@@ -86,7 +86,7 @@ static class EmittersLoadController
     /// The component that stands for a kind on drop rows and limits: one for all colours, the kind's own for others.
     static ComponentType? KindOfRow(Board board, VisualTags tag)
     {
-        var kind = ItemKinds.Of(tag);
+        var kind = board.Kinds.Of(tag);
         if (kind.Group != null)
             board.Factory.RegisterGroup(tag);
         return kind.Group == ComponentType.Of<SimpleItemComponent>() ? kind.Group : kind.Type;

@@ -22,7 +22,7 @@ public static class LevelBuilder
         EmittersLoadController.ConvertEmitters(board, level);
 
         TeleportsLoaderController.ConvertTeleportItems(board, level);
-        foreach (var kind in ItemKinds.All)
+        foreach (var kind in board.Kinds.All)
             kind.Load?.Invoke(board, level);
         // Last, so that a mark finds whatever stands on its cell.
         TutorialLoadController.ConvertTutorialItems(board, level);

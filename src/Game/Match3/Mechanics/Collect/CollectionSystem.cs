@@ -33,7 +33,7 @@ public sealed class CollectionSystem : BoardSystem
     protected override void StartedRunning()
     {
         if (counters.IsEmpty)
-            foreach (var (type, id) in M3AnalyticsId.All)
+            foreach (var (type, id) in Board.Kinds.Counted())
                 World.Add(World.Create(new AnalyticCollectComponent(id, 0)), type);
     }
 
@@ -48,8 +48,8 @@ public sealed class CollectionSystem : BoardSystem
             if (World.Has<SimpleItemComponent>(item))
             {
                 Sounds.Invoke(M3SoundEvent.CollectColor);
-                if (ItemKinds.Of((VisualTags)World.Get<SimpleItemComponent>(item).TagInt).Type is { } kind)
-                    Sounds.DispatchEventByComponent(kind);
+                if (Board.Kinds.Of((VisualTags)World.Get<SimpleItemComponent>(item).TagInt).Type is { } kind)
+                    Sounds.DispatchEventByComponent(Board.Kinds, kind);
             }
         }
         foreach (var item in requested)

@@ -10,7 +10,8 @@ public sealed class DeliverySystem : BoardSystem
 {
     /// What may be a target: items and places that nothing else has claimed. Ask for the kind of target besides.
     public static readonly Match Free = Match.All<PositionComponent, AccessibleComponent>()
-        .None<CollectHandlerComponent, SwipeToComponent, FreezeFieldForBolideComponent>().None<BombReactionBlockComponent, SpawnBlockComponent, ConversionMarkComponent>();
+        .None<CollectHandlerComponent, SwipeToComponent, FreezeFieldForBolideComponent>()
+        .None<BombReactionBlockComponent, SpawnBlockComponent, ConversionMarkComponent>();
 
     static readonly ComponentType[] Blocks =
     [
@@ -108,7 +109,7 @@ public sealed class DeliverySystem : BoardSystem
     }
 
     /// What lies under sand couldn't match any more: sand takes its place.
-    static bool IsCover(VisualTags kind) => ItemKinds.Of(kind) is var sheet && sheet.Group == ItemTraits.Effect && sheet.Traits.Contains(ItemTraits.Matching);
+    public bool IsCover(VisualTags kind) => Board.Kinds.Of(kind) is var sheet && sheet.Group == ItemTraits.Effect && sheet.Traits.Contains(ItemTraits.Matching);
 
     void Cover(Entity item, Entity cover)
     {

@@ -52,7 +52,8 @@ public abstract class EmitterSystem : BoardSystem
             .Select(emitter => (Entity: emitter, Rows: tables[World.Get<FieldEmitterComponent>(emitter).Id].ToArray()))
             .Where(emitter => emitter.Rows.Length > 0)
             .Select(emitter => new Emitter(World.Get<PositionComponent>(emitter.Entity).Position, World.Get<GravityComponent>(emitter.Entity).Direction,
-                [.. emitter.Rows.Select(row => World.Get<ItemSource>(row).VisualTag)], [.. emitter.Rows.Select(row => World.Get<WeightComponent>(row).Value)]))];
+                [.. emitter.Rows.Select(row => World.Get<ItemSource>(row).VisualTag)],
+                [.. emitter.Rows.Select(row => World.Get<WeightComponent>(row).Value)]))];
     }
 
     /// Whether the place before the emitter waits for an item, and nothing bars the way.

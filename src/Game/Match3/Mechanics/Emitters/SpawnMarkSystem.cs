@@ -31,6 +31,3 @@ public abstract class SpawnMarkSystem<TKind, TMark> : BoardSystem where TMark : 
             World.Create(new TMark());
     }
 }
-
-public sealed class DonutSpawnMarkSystem : SpawnMarkSystem<DonutItemComponent, DonutSpawnMark>;
-public sealed class CookieSpawnMarkSystem : SpawnMarkSystem<CookieItemComponent, CookieSpawnMark>;

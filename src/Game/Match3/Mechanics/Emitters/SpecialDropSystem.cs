@@ -38,13 +38,3 @@ public abstract class SpecialDropSystem<TKind, TMark>(VisualTags tag, bool lastD
         World.Get<DropLimitComponent>(limits.First).RemainToSpawn--;
     }
 }
-
-public sealed class CookieDropSystem() : SpecialDropSystem<CookieItemComponent, CookieSpawnMark>(VisualTags.Stone, lastDecides: false)
-{
-    protected override Entity CreateItem(Cell cell) => Board.Factory.ConvertStoneItem(VisualTags.Stone, cell, FieldHierarchy.Cookie, 0);
-}
-
-public sealed class DonutDropSystem() : SpecialDropSystem<DonutItemComponent, DonutSpawnMark>(VisualTags.Vase, lastDecides: true)
-{
-    protected override Entity CreateItem(Cell cell) => Board.Factory.ConvertVaseItem(VisualTags.Vase, cell, FieldHierarchy.FieldItem);
-}

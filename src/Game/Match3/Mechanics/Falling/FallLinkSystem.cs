@@ -26,7 +26,8 @@ public abstract class FallLinkSystem : BoardSystem
             return DirectionType.None;
         var (step, fall) = (to - from, World.Get<GravityComponent>(source).Direction);
         // Nothing falls into an exit but what comes through its entrance.
-        if (World.Has<TelePortOutComponent>(Board.Places[to]) && !(World.Has<TelePortInComponent>(source) && World.Get<MappingBaseComponent>(source).Down == to))
+        if (World.Has<TelePortOutComponent>(Board.Places[to])
+            && !(World.Has<TelePortInComponent>(source) && World.Get<MappingBaseComponent>(source).Down == to))
             return DirectionType.None;
         if (step.X == 0 || step.Y == 0)
             return walls.WallBlocksLine(from, step) ? DirectionType.None : DirectionType.Straight;

@@ -19,6 +19,7 @@ public sealed class MappingConstLinkSystem : BoardSystem
         Enabled = false;
         foreach (var faller in fallers)
             World.Add(faller, LinksOf(faller));
+        KeepLaterFrames();
         LeaveOutCircles();
 
         // What leaves an exit has not come from the place above the next one.
@@ -30,6 +31,28 @@ public sealed class MappingConstLinkSystem : BoardSystem
                 if (World.Has<MappingBaseComponent>(below))
                     World.Get<MappingBaseComponent>(below).Up = cell;
             }
+    }
+
+    /// Nothing slides out of a frame into one that is played before it: what is wanted of it could not be had there any more.
+    void KeepLaterFrames()
+    {
+        if (Board.Level.FrameScheme.Frames.Count > 1)
+            foreach (var place in Find<FieldPlaceComponent, MappingBaseComponent>())
+            {
+                ref var links = ref World.Get<MappingBaseComponent>(place);
+                var cell = CellOf(place);
+                if (LeadsBack(cell, links.Diag1))
+                    links.Diag1 = cell;
+                if (LeadsBack(cell, links.Diag2))
+                    links.Diag2 = cell;
+            }
+    }
+
+    bool LeadsBack(Cell from, Cell to)
+    {
+        var scheme = Board.Level.FrameScheme;
+        var (first, last) = (scheme.Frames.FindIndex(frame => scheme.Holds(frame, from)), scheme.Frames.FindLastIndex(frame => scheme.Holds(frame, to)));
+        return last >= 0 && last < first;
     }
 
     /// Straight ways come first, of these the steps before the teleports; then those that slide aside without a turn.

@@ -54,3 +54,9 @@ public sealed class GravityBolide : Flight
         world.Add<GravityHintAwaitComponent>(entity);
     }
 }
+
+public static class GravityBolides
+{
+    public static GravityBolide CreateGravityBolide(this BoardFlights flights, Entity entity, Vector3 position) =>
+        flights.Start(new GravityBolide(flights.Board.World, entity, position));
+}

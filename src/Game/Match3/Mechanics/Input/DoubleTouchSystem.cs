@@ -29,8 +29,10 @@ public sealed class DoubleTouchSystem : BoardSystem
                 wasTapped = true;
                 SetOff(item);
             }
-        if (wasTapped)
-            MissionStepHelper.SpendPlayerMove(World);
+        if (!wasTapped)
+            return;
+        Board.PlayerInput.BombTapped();
+        MissionStepHelper.SpendPlayerMove(World);
     }
 
     bool IsTapped(Cell cell)

@@ -6,20 +6,18 @@ namespace Cloudlift.Game.Match3;
 public sealed class FieldBlockDelaySystem : BoardSystem
 {
     /// What crossed the place still has to be seen to leave it. Granted once a lock, however often it is prolonged.
-    const float ExtraFreeze = 0.4f;
+    const float ExtraFreeze = 0.1f;
 
-    Query building = null!, locked = null!;
+    Query locked = null!;
 
     protected override void Created()
     {
-        building = World.Query<LtInitComponent>();
+        RequireMainLoop();
         locked = Require<FieldBlockComponent>();
     }
 
     protected override void Update(float delta)
     {
-        if (!building.IsEmpty)
-            return;
         foreach (var place in locked)
         {
             ref var hold = ref World.Get<FieldBlockComponent>(place);

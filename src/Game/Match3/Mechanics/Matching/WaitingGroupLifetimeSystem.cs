@@ -10,6 +10,7 @@ public sealed class WaitingGroupLifetimeSystem : BoardSystem
 
     protected override void Created()
     {
+        RequireMainLoop();
         groups = Require<WaitingGroupComponent>();
         items = Find<ItemInWaitingGroupComponent>();
         swapped = Find<ItemInWaitingGroupComponent, SwipeToComponent>();

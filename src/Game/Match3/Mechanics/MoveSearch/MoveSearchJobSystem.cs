@@ -8,7 +8,8 @@ public sealed class MoveSearchJobSystem : MoveSearchSystem
     const int NoColour = -1;
 
     static readonly Match
-        Matching = Match.All<ItemMatchingComponent, FieldItemComponent, PositionComponent, AccessibleComponent>().None<CollectHandlerComponent, HintBlockComponent>(),
+        Matching = Match.All<ItemMatchingComponent, FieldItemComponent, PositionComponent, AccessibleComponent>()
+            .None<CollectHandlerComponent, HintBlockComponent>(),
         SwipePairs = Match.All<FieldItemComponent, ItemMovableComponent, ItemSwipeableComponent, PositionComponent, AccessibleComponent>()
             .None<CollectHandlerComponent, HintBlockComponent, ControlBlockComponent>(),
         Roots = SwipePairs.And<SimpleItemComponent>();

@@ -8,7 +8,11 @@ public sealed class AfterSpawnDelaySystem : BoardSystem
 {
     Query spared = null!;
 
-    protected override void Created() => spared = Require<PositionComponent, AfterSpawnDelayComponent>();
+    protected override void Created()
+    {
+        RequireMainLoop();
+        spared = Require<PositionComponent, AfterSpawnDelayComponent>();
+    }
 
     protected override void Update(float delta)
     {

@@ -17,6 +17,8 @@ public sealed class SplitDamageDisposeSystem : BoardSystem
 
     protected override void Created()
     {
+        // Those who feel the hits rest during a pause, and would miss one that lands then.
+        RequireMainLoop();
         Require<SplitCollectComponent>();
         landed = Find<SplitCollectComponent, SplitCollectReadyComponent>();
         flying = Find(Match.All<SplitCollectComponent>().None<SplitCollectReadyComponent>());

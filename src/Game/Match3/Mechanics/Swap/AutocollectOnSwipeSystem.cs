@@ -30,6 +30,7 @@ public sealed class AutocollectOnSwipeSystem : BoardSystem
         if (!bombs.Contains(item))
             return;
         World.Add<M3VisualDoubleClickSwipe>(item);
+        World.Add(item, new ABPlayerUsedComponent(World.Get<BombTypeComponent>(item).Kind));
         World.Add(item, new CollectHandlerComponent(Setting(M3Setting.AutocollectOnSwipe)));
     }
 }

@@ -8,7 +8,9 @@ namespace Cloudlift.Game.Match3;
 public sealed class SwipeFlight : Flight
 {
     // Between reaching the target and leaving it again, the rules have time to find a match.
-    const float Reach = 0.15f, Leave = 0.25f, Home = 0.4f;
+    const float Reach = 0.12f, Leave = 0.22f, Home = 0.36f;
+    // The rules look for one while the last bit of the way is still seen.
+    const float Told = 0.09f;
     // However long the frames are, they have at least so many updates for it.
     const int UpdatesThere = 3;
 
@@ -38,8 +40,10 @@ public sealed class SwipeFlight : Flight
         get
         {
             var time = Elapsed * speed;
-            var way = Math.Clamp(time < Reach ? time / Reach : (Home - time) / (Home - Leave), 0, 1);
-            return way * way * (3 - 2 * way);
+            // Both ways begin at once and end softly: the first frame after the touch already shows it.
+            if (time < Reach)
+                return 1 - MathF.Pow(1 - time / Reach, 2);
+            return MathF.Pow(Math.Clamp((Home - time) / (Home - Leave), 0, 1), 2);
         }
     }
 
@@ -67,7 +71,7 @@ public sealed class SwipeFlight : Flight
     {
         var (next, time) = told switch
         {
-            AnimationCallbacks.None => (AnimationCallbacks.SwipeTargetEnter, Reach),
+            AnimationCallbacks.None => (AnimationCallbacks.SwipeTargetEnter, Told),
             AnimationCallbacks.SwipeTargetEnter => (AnimationCallbacks.SwipeTargetExit, Leave),
             _ => (AnimationCallbacks.SwipeCompleted, Home),
         };
@@ -88,4 +92,11 @@ public sealed class SwipeFlight : Flight
     {
         board.Views[item].FixPosition(board.Positions.ClearPosition(board.World.GetOr(item, new WorldPositionComponent(new(start, 0))).Value));
     }
+}
+
+public static class SwipeFlights
+{
+    /// Secondary is null when the main item goes into an empty cell. Of two bombs only the main one moves.
+    public static void CreateSwipe(this BoardFlights flights, Entity main, Entity secondary, Cell direction, bool pairMoves) =>
+        flights.Board.World.Add(main, flights.Start(new SwipeFlight(flights.Board, main, secondary, direction, pairMoves)));
 }

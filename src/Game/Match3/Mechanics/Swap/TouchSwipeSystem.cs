@@ -50,6 +50,8 @@ public sealed class TouchSwipeSystem : BoardSystem
             Board.Places.UpdatePlaceInfo(target, isEmpty: false);
         else
             World.Add(pair, new SwipeToComponent(swipeId, target, start, IsMain: false, pairMoves, pair, main, SwipePhase.Started));
+        if (!pairMoves)
+            Board.PlayerInput.BombsSwapped();
         Sounds.Invoke(M3SoundEvent.Swipe);
         Board.Flights.CreateSwipe(main, pair, direction, pairMoves);
     }

@@ -1,12 +1,11 @@
-using Cloudlift.Game.Match3.Levels;
-
 namespace Cloudlift.Game.Match3;
 
 /// Finds teleports that cannot work together. Each answer lists the ids of those at fault.
 public static class TeleportCheckHelper
 {
     /// Teleports that end where they begin.
-    public static List<int> CheckEachTeleport(IReadOnlyList<TeleportInfoScheme> pairs) => [.. pairs.Where(pair => In(pair) == Out(pair)).Select(pair => pair.Id)];
+    public static List<int> CheckEachTeleport(IReadOnlyList<TeleportInfoScheme> pairs) =>
+        [.. pairs.Where(pair => In(pair) == Out(pair)).Select(pair => pair.Id)];
 
     /// Teleports whose entrance or exit another one has too, and those that are chained to others more than once:
     /// one may begin where another ends, but no third one may follow.

@@ -13,7 +13,8 @@ public sealed class TeleportSystem : BoardSystem
     {
         RequireMainLoop();
         entrances = Require<FieldPlaceComponent, PositionComponent, TelePortInComponent>();
-        exits = Require(Match.All<FieldPlaceComponent, PositionComponent, TelePortOutComponent, GravityComponent>().And<FieldPlaceEmptyComponent>().None<FieldBlockComponent>());
+        exits = Require(Match.All<FieldPlaceComponent, PositionComponent, TelePortOutComponent, GravityComponent>()
+            .And<FieldPlaceEmptyComponent>().None<FieldBlockComponent>());
         items = Find(Match.All<PositionComponent, FieldItemComponent, ItemMovableComponent, WorldPositionComponent>()
             .None<CollectHandlerComponent, SwipeToComponent, ItemMovingComponent, ItemTeleporting>().None<ItemBlockMoveComponent>());
         walls = World.System<WallInfoSystem>();

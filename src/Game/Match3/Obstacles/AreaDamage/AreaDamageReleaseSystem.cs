@@ -7,7 +7,11 @@ public sealed class AreaDamageReleaseSystem : BoardSystem
 {
     Query spared = null!;
 
-    protected override void Created() => spared = Require(Match.All<AreaDamageDoneComponent>().None<CollectHandlerComponent>());
+    protected override void Created()
+    {
+        RequireMainLoop();
+        spared = Require(Match.All<AreaDamageDoneComponent>().None<CollectHandlerComponent>());
+    }
 
     protected override void Update(float delta)
     {

@@ -15,8 +15,7 @@ public abstract class BaseAreaCheckSystem<TReact>(Match sources) : BoardSystem
     protected override void Created()
     {
         RequireMainLoop();
-        Require(Match.All<TReact, AccessibleComponent>()
-            .Any<LayerComponent, LargeItemPartComponent, LyreItemComponent, FoamItemComponent>().None<AreaCheckProcessedComponent>());
+        Require(Match.All<TReact, AccessibleComponent>().None<AreaCheckProcessedComponent>());
         collected = Require(sources.And<AccessibleComponent, PositionComponent, FieldItemComponent>().And<CollectQueueComponent>()
             .None<AreaCheckProcessedComponent, DelayBombTarget, ComboComponent>());
         targets = Find(Match.All<TReact, AccessibleComponent, PositionComponent, FieldItemComponent>()

@@ -7,11 +7,9 @@ public struct BoxItemComponent;
 /// Stands in the way until its layers are gone, each to a match or a colour bomb's target beside it.
 static class BoxSheet
 {
-    public static readonly ItemKind Kind = new ItemKind<BoxItemComponent>(VisualTags.Box)
+    public static readonly ItemKind Kind = new LayeredObstacle<BoxItemComponent>(VisualTags.Box)
     {
-        Group = Obstacle,
         StackLevel = FieldHierarchy.Box,
-        Layers = DocumentLayer.ToLose,
         Traits = [Collectable, StopsCarpet, HurtByMatches, HurtByRainbow],
         Icon = "Box",
         Look = new("Box", layers: 5) { Crumbs = "crumb_wood" },

@@ -1,4 +1,3 @@
-using Cloudlift.Game.Match3.Levels;
 using static Cloudlift.Game.Match3.ItemTraits;
 
 namespace Cloudlift.Game.Match3;
@@ -16,8 +15,7 @@ static class BushSheet
         MostLayers = BushViewStrategy.MostFlowers,
         Traits = HitThroughParts,
         IsLarge = true,
-        Icon = "Bush",
-        FlyingPicture = BushViewStrategy.Flower,
+        Icon = "bush_flower",
         Statistic = 15,
         Supply = LevelSupply.LayersStanding,
         Look = new("bush_leaves") { Crumbs = "leaf petal", Explosion = EffectLook.Push(3, 0.7f), Centre = new(0.5f), Strategy = () => new BushViewStrategy() },

@@ -11,7 +11,8 @@ sealed class BushViewStrategy : ViewStrategy, IBushView
     /// Around the middle, in the order in which flowers are picked last.
     static readonly Vector2[] Pivots =
     [
-        new(0.02f, 0.08f), new(-0.5f, 0.32f), new(0.48f, 0.36f), new(0.4f, -0.4f), new(-0.42f, -0.36f), new(0, 0.62f), new(0, -0.62f), new(0.68f, 0), new(-0.7f, 0),
+        new(0.02f, 0.08f), new(-0.5f, 0.32f), new(0.48f, 0.36f), new(0.4f, -0.4f), new(-0.42f, -0.36f),
+        new(0, 0.62f), new(0, -0.62f), new(0.68f, 0), new(-0.7f, 0),
     ];
 
     readonly List<ViewPart> flowers = [];

@@ -13,7 +13,8 @@ public sealed class CarpetBolideSystem : BoardSystem
     {
         RequireMainLoop();
         Require<FieldPlaceComponent, CarpetComponent>();
-        bolides = Require(Match.All<RocketBolideVisualComponent, BolideLastPosition, WorldPositionComponent>().None<DestructionComponent, DestroyOnNextUpdateComponent>());
+        bolides = Require(Match.All<RocketBolideVisualComponent, BolideLastPosition, WorldPositionComponent>()
+            .None<DestructionComponent, DestroyOnNextUpdateComponent>());
         blockers = Find<PositionComponent, CarpetBlockerComponent>();
         spawner = World.System<CarpetSpawnerSystem>();
     }

@@ -1,5 +1,4 @@
 using Cloudlift.Engine.Entities;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Match3;
 
@@ -9,7 +8,8 @@ static class CarpetHelper
     public static void Load(Board board, LevelXml level)
     {
         foreach (var effect in level.LevelFieldEffects)
-            if (effect.ItemType == VisualTags.Carpet && board.Places[new(effect.PosX, effect.PosY)] is { IsNull: false } place && !board.World.Has<CarpetComponent>(place))
+            if (effect.ItemType == VisualTags.Carpet && board.Places[new(effect.PosX, effect.PosY)] is { IsNull: false } place
+                && !board.World.Has<CarpetComponent>(place))
             {
                 board.World.Add<CarpetComponent>(place);
                 Show(board, place);

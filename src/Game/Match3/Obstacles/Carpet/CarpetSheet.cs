@@ -1,5 +1,4 @@
 using Cloudlift.Engine.Entities;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Match3;
 
@@ -13,6 +12,6 @@ static class CarpetSheet
         Statistic = 12,
         Supply = (level, carpet) => level.LevelFieldEffects.Exists(effect => effect.ItemType == carpet) ? LevelSupply.NoEnd : 0,
         Load = CarpetHelper.Load,
-        Look = new("Carpet") { Crumbs = "crumb_red", Order = BoardOrder.Carpet, Strategy = () => new CarpetViewStrategy() },
+        Look = new("Carpet") { Crumbs = "crumb_cyan", Order = BoardOrder.Carpet, Strategy = () => new CarpetViewStrategy() },
     };
 }

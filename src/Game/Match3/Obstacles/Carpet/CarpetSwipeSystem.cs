@@ -5,7 +5,8 @@ namespace Cloudlift.Game.Match3;
 /// A bomb that is dragged off carpet takes it along, and lays it under itself and its partner.
 public sealed class CarpetSwipeSystem : BoardSystem
 {
-    static readonly Match Carriers = Match.AnyOf(ComponentType.Of<ItemDoubleClickableComponent>(), ComponentType.Of<SimpleItemComponent>()).None<CarpetBlockComponent>();
+    static readonly Match Carriers = Match.AnyOf(ComponentType.Of<ItemDoubleClickableComponent>(), ComponentType.Of<SimpleItemComponent>())
+        .None<CarpetBlockComponent>();
 
     Query swapped = null!, carriers = null!;
 

@@ -7,11 +7,9 @@ public struct CupidItemComponent;
 /// Only bombs and boosters hurt it.
 static class CupidSheet
 {
-    public static readonly ItemKind Kind = new ItemKind<CupidItemComponent>(VisualTags.Cupid)
+    public static readonly ItemKind Kind = new LayeredObstacle<CupidItemComponent>(VisualTags.Cupid)
     {
-        Group = Obstacle,
         StackLevel = FieldHierarchy.SimpleItem,
-        Layers = DocumentLayer.ToLose,
         Traits = [Collectable, StopsCarpet],
         Icon = "Cupid",
         Statistic = 22,

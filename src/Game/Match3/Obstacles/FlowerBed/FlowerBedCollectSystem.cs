@@ -22,7 +22,8 @@ public sealed class FlowerBedCollectSystem : ObstacleBaseCollectSystem<FlowerBed
         targets =
         [
             new(Find(Colours), IsWanted: false), new(Find(DeliverySystem.Free.And<FieldPlaceEmptyComponent>())), new(Find(Colours), IsWanted: true),
-            new(Find(Items.And<PlaneComponent>())), new(Find(Items.And<RocketComponent>())), new(Find(Items.And<Bomb5ItemComponent>())), new(Find(Items.And<RainbowBombComponent>())),
+            new(Find(Items.And<PlaneComponent>())), new(Find(Items.And<RocketComponent>())),
+            new(Find(Items.And<Bomb5ItemComponent>())), new(Find(Items.And<RainbowBombComponent>())),
         ];
     }
 

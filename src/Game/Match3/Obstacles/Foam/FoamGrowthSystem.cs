@@ -6,7 +6,8 @@ namespace Cloudlift.Game.Match3;
 public sealed class FoamGrowthSystem : BoardSystem
 {
     static readonly Match
-        Foam = Match.All<FoamItemComponent, FieldItemComponent, PositionComponent, AccessibleComponent>(),
+        // Under mist it neither grows nor can be hurt.
+        Foam = Match.All<FoamItemComponent, FieldItemComponent, PositionComponent, AccessibleComponent>().None<ObstacleCollectBlockComponent>(),
         Bombs = Match.All<BombTypeComponent, FieldItemComponent>();
 
     /// Whom it takes the cell from, the dearest last.

@@ -11,7 +11,8 @@ public sealed class FrescoGoalSystem : BoardSystem
     {
         RequireMainLoop();
         Require<MissionGoalComponent, MissionGoalActive, FrescoItemComponent>();
-        frescos = Require(Match.All<FrescoItemComponent, FieldLowLevelItemComponent, PositionComponent>().None<CollectHandlerComponent, DelayedDamageBlockComponent>());
+        frescos = Require(Match.All<FrescoItemComponent, FieldLowLevelItemComponent, PositionComponent>()
+            .None<CollectHandlerComponent, DelayedDamageBlockComponent>());
         blockers = Find<FrescoBlockerItemComponent, FrescoBlockerUsedComponent, PositionComponent>();
     }
 

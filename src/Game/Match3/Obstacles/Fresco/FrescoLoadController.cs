@@ -1,5 +1,3 @@
-using Cloudlift.Game.Match3.Levels;
-
 namespace Cloudlift.Game.Match3;
 
 /// Pictures in the ground. Only the root piece of one is an item.

@@ -1,5 +1,4 @@
 using Cloudlift.Engine.Entities;
-using Cloudlift.Game.Match3.Levels;
 using static Cloudlift.Game.Match3.ItemTraits;
 
 namespace Cloudlift.Game.Match3;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Cloudlift.Engine.Drawing;
 
 namespace Cloudlift.Game.Match3;
 

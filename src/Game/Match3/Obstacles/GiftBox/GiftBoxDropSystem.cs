@@ -8,7 +8,8 @@ public sealed class GiftBoxDropSystem : BoardSystem
     struct EmptiedComponent;
 
     /// What moves, has just landed or stands on a locked place is left alone.
-    static readonly Match Free = DeliverySystem.Free.None<ItemSimpleMovingComponent, ItemAfterMoveComponent>().None<ItemBlockMoveComponent, FieldBlockComponent>();
+    static readonly Match Free = DeliverySystem.Free.None<ItemSimpleMovingComponent, ItemAfterMoveComponent>()
+        .None<ItemBlockMoveComponent, FieldBlockComponent>();
     static readonly Match Items = Free.And<FieldItemComponent>();
 
     readonly List<Entity> opened = [];
@@ -55,7 +56,8 @@ public sealed class GiftBoxDropSystem : BoardSystem
             }
     }
 
-    static bool IsCover(in GiftBoxDropComponent gift) => ItemKinds.Of(gift.Kind).Group == ItemTraits.Effect;
+    /// Sand counts as one here: there is always a colour for it.
+    bool IsCover(in GiftBoxDropComponent gift) => Board.Kinds.Of(gift.Kind).Group == ItemTraits.Effect;
 
     /// Returns how many are left.
     int Throw(in GiftBoxDropComponent gift, int left, int radius)
@@ -64,8 +66,8 @@ public sealed class GiftBoxDropSystem : BoardSystem
         if (!IsCover(gift))
             left -= ThrowTo(emptyPlaces, gift, left, radius);
         left -= ThrowTo(goalColours, gift, left, radius);
-        // Covers come over all of these, whatever their number.
-        return IsCover(gift) ? left - ThrowTo(stonesAndBombs, gift, int.MaxValue, radius) : left;
+        // What covers them does them no harm: it comes over all of these, whatever their number.
+        return deliveries.IsCover(gift.Kind) ? left - ThrowTo(stonesAndBombs, gift, int.MaxValue, radius) : left;
     }
 
     int ThrowTo(in DeliveryTargets targets, in GiftBoxDropComponent gift, int atMost, int radius)

@@ -1,5 +1,3 @@
-using Cloudlift.Game.Match3.Levels;
-
 namespace Cloudlift.Game.Match3;
 
 /// The gift boxes and, as entities of their own, what is in them.
@@ -14,7 +12,7 @@ static class GiftBoxLoadController
         {
             var box = board.Factory.CreateItem(scheme.ItemType, new Cell(scheme.PosX, scheme.PosY), scheme.Layer);
             foreach (var gift in scheme.GiftBoxDrop)
-                if (GiftBoxSheet.Holds(gift.ItemType))
+                if (GiftBoxSheet.Holds(board.Kinds.Of(gift.ItemType)))
                 {
                     board.World.Create(new GiftBoxDropComponent(box, Math.Max(1, scheme.Area), gift.AmountMin, gift.AmountMax, gift.ItemType));
                     board.Factory.RegisterGroup(gift.ItemType);

@@ -1,4 +1,3 @@
-using Cloudlift.Game.Match3.Levels;
 using static Cloudlift.Game.Match3.ItemTraits;
 
 namespace Cloudlift.Game.Match3;
@@ -8,11 +7,9 @@ public struct GiftBoxComponent;
 /// Throws what is in it onto the cells around when it opens.
 static class GiftBoxSheet
 {
-    public static readonly ItemKind Kind = new ItemKind<GiftBoxComponent>(VisualTags.GiftBox)
+    public static readonly ItemKind Kind = new LayeredObstacle<GiftBoxComponent>(VisualTags.GiftBox)
     {
-        Group = Obstacle,
         StackLevel = FieldHierarchy.Box,
-        Layers = DocumentLayer.ToLose,
         Traits = [Collectable, StopsCarpet, HurtByMatches, HurtByRainbow],
         Icon = "GiftBox",
         Supply = (level, box) => LevelSupply.Standing(level, box) + level.GiftBoxes.Count,
@@ -28,6 +25,5 @@ static class GiftBoxSheet
     };
 
     /// Bombs, and covers for what stands on the board.
-    public static bool Holds(VisualTags gift) =>
-        M3ItemsFactory.CanCreate(gift) && (ItemKinds.Of(gift).Traits.Contains(Explodes) || ItemKinds.Of(gift).Group == Effect);
+    public static bool Holds(ItemKind gift) => gift.CanStandInLevel && (gift.Traits.Contains(Explodes) || gift.Group == Effect);
 }

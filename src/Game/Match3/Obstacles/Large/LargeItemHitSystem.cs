@@ -29,7 +29,7 @@ public abstract class LargeItemHitSystem<TKind, TPart> : BoardSystem
         foreach (var (item, parts) in items)
             // It may be going already.
             if (!World.Has<CollectHandlerComponent>(item) && TakeHit(item, parts))
-                Sounds.DispatchEventByComponent(ComponentType.Of<TKind>());
+                Sounds.DispatchEventByComponent(Board.Kinds, ComponentType.Of<TKind>());
     }
 
     /// Takes all hits off the part, also those that are still to come.

@@ -20,7 +20,7 @@ public abstract class LargeItemInitSystem<TKind, TFinished> : BoardInitSystem<TF
         foreach (var item in items)
         {
             var anchor = World.Get<PositionComponent>(item).Position;
-            if (!Footprint.Occupy(Board, anchor))
+            if (!Footprint.Occupy(Board.Places, anchor))
                 continue;
             Begin(item);
             var parts = new List<Entity>(Footprint.Parts);

@@ -1,4 +1,3 @@
-using Cloudlift.Game.Match3.Levels;
 using static Cloudlift.Game.Match3.ItemTraits;
 
 namespace Cloudlift.Game.Match3;

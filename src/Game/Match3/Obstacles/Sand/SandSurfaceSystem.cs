@@ -10,7 +10,8 @@ public sealed class SandSurfaceSystem : BoardSystem
     int seen;
 
     // Not declared as a need: the system must also notice that the last sand is gone.
-    protected override void Created() => sand = World.Query(Match.All<SandEffectComponent, EffectItemComponent, PositionComponent>().None<ObstacleCollectedComponent>());
+    protected override void Created() =>
+        sand = World.Query(Match.All<SandEffectComponent, EffectItemComponent, PositionComponent>().None<ObstacleCollectedComponent>());
 
     protected override void Update(float delta)
     {

@@ -1,4 +1,3 @@
-using Cloudlift.Game.Match3.Levels;
 using static Cloudlift.Game.Match3.ItemTraits;
 
 namespace Cloudlift.Game.Match3;
@@ -8,11 +7,9 @@ public struct CookieItemComponent;
 
 static class StoneSheet
 {
-    public static readonly ItemKind Kind = new ItemKind<CookieItemComponent>(VisualTags.Stone)
+    public static readonly ItemKind Kind = new LayeredObstacle<CookieItemComponent>(VisualTags.Stone)
     {
-        Group = Obstacle,
         StackLevel = FieldHierarchy.Cookie,
-        Layers = DocumentLayer.ToLose,
         Traits = [Movable, Collectable, Swipeable, StopsCarpet, HurtByMatches, HurtByRainbow],
         Icon = "Cookie",
         Statistic = 13,

@@ -17,7 +17,8 @@ public abstract class TopEffectAreaCheckSystem<TKind>(Match sources) : BoardSyst
     protected override void Created()
     {
         RequireMainLoop();
-        targets = Require(Match.All<TKind, FieldTopEffectComponent, AccessibleComponent, PositionComponent>().None<CollectHandlerComponent>());
+        targets = Require(Match.All<TKind, FieldTopEffectComponent, AccessibleComponent, PositionComponent>()
+            .None<CollectHandlerComponent, ObstacleCollectBlockComponent>());
         collected = Require(sources.And<AccessibleComponent, PositionComponent, FieldItemComponent>().And<CollectQueueComponent>()
             .Any<SimpleItemComponent, BombTypeComponent, ItemSource>().None<ProcessedComponent, PlanePlacedComponent, DelayBombTarget, ComboComponent>());
     }

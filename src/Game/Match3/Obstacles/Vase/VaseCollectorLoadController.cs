@@ -1,5 +1,4 @@
 using Cloudlift.Engine.Entities;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Match3;
 

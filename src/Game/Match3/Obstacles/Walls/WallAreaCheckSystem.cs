@@ -6,7 +6,8 @@ namespace Cloudlift.Game.Match3;
 /// Matches hurt the walls at their edges, explosions those that lie within them, and two colour bombs all at once.
 public sealed class WallAreaCheckSystem : BoardSystem
 {
-    internal static readonly Match Reachable = Match.All<WallComponent, PositionComponent, AccessibleComponent>().None<CollectHandlerComponent, WallBlockComponent>();
+    internal static readonly Match Reachable = Match.All<WallComponent, PositionComponent, AccessibleComponent>()
+        .None<CollectHandlerComponent, WallBlockComponent>();
 
     (BombArea Area, Query Records)[] explosions = [];
     Query reachable = null!, matched = null!, wholeBoard = null!;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Match3;
 

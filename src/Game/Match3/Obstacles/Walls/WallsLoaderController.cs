@@ -1,6 +1,5 @@
 using System.Numerics;
 using Cloudlift.Engine.Entities;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Match3;
 
@@ -20,7 +19,7 @@ static class WallsLoaderController
 
             var entity = board.World.Create(new WorldPositionComponent(position), new LayerComponent(layers), wall, new ObstacleItemComponent());
             board.World.Add<SeenItemComponent>(entity);
-            board.World.Add(entity, ItemKinds.Of(tag).Type!);
+            board.World.Add(entity, board.Kinds.Of(tag).Type!);
             board.Views.Items.GetItemFromPool(tag, position, entity, layers);
         }
         if (level.LevelWalls.Count > 0)

@@ -82,7 +82,8 @@ public sealed class WallsViewController : Drawable, IWallViews
         list.Use(knobs[0].Texture, Material, Own);
         foreach (var (point, (type, view)) in bindings)
         {
-            var at = Rect.Around(board.Positions.GetBottomLeftPosition(point), board.Positions.CellSize * (type == WallBindingType.CrossBinding ? CrossSize : SingleSize));
+            var at = Rect.Around(board.Positions.GetBottomLeftPosition(point),
+                board.Positions.CellSize * (type == WallBindingType.CrossBinding ? CrossSize : SingleSize));
             list.Quad(Object.WorldMatrix, at, knobs[Math.Clamp(view.VisualLayer, 0, knobs.Length - 1)].Picture, Look);
         }
     }

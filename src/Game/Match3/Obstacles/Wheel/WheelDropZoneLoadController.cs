@@ -1,5 +1,3 @@
-using Cloudlift.Game.Match3.Levels;
-
 namespace Cloudlift.Game.Match3;
 
 /// Marks the places to which wheels prefer to throw their vases.

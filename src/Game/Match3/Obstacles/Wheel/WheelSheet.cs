@@ -23,7 +23,8 @@ static class WheelSheet
         Icon = "PottersWheel",
         PlaneTarget = [ComponentType.Of<SingleDamagePlaneTargetComponent>()],
         Load = WheelDropZoneLoadController.ConvertWheelDropZone,
-        Look = new("wheel") { Crumbs = "crumb_clay crumb_stone", Explosion = EffectLook.Push(3, 0.7f), Centre = new(0.5f), Strategy = () => new WheelViewStrategy() },
+        Look = new("wheel") { Crumbs = "crumb_clay crumb_stone", Explosion = EffectLook.Push(3, 0.7f),
+            Centre = new(0.5f), Strategy = () => new WheelViewStrategy() },
         Sound = M3SoundEvent.TurnWheel,
     };
 }

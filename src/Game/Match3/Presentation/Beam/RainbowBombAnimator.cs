@@ -14,7 +14,7 @@ namespace Cloudlift.Game.Match3;
 public sealed class RainbowBombAnimator : Drawable, IUpdated
 {
     /// Before the first ray; and how long one is on its way at most, however far its target is.
-    const float IntroDelay = 0.5f, LongestFlight = 0.15f;
+    const float IntroDelay = 0.2f, LongestFlight = 0.15f;
 
     /// The bomb goes in a last flash.
     const float Outro = 0.4f;
@@ -56,13 +56,14 @@ public sealed class RainbowBombAnimator : Drawable, IUpdated
         end = Math.Max(duration, IntroDelay);
         releaseDelay = board.Settings.GetParam(M3Setting.RainbowItemReleaseDelay, 0.3f);
         raySpeed = board.Settings.GetParam(M3Setting.RainbowRaySpeed, 30);
-        colour = ItemLook.Of(targetTag)?.FlashColour ?? White;
+        colour = board.Kinds.Of(targetTag).Look?.FlashColour ?? White;
         Object.WorldPosition = position with { Z = 0 };
 
         targets.Clear();
         foreach (var target in shotAt)
             if (target.TargetView is M3ViewController view)
-                targets.Add(new RainbowItemRay { Target = view, Item = view.LinkedEntity, Booster = BoosterOf(target.AnimationType), Place = PlaceOf(view.Object) });
+                targets.Add(new RainbowItemRay { Target = view, Item = view.LinkedEntity,
+                    Booster = BoosterOf(target.AnimationType), Place = PlaceOf(view.Object) });
         // New bombs go off from the top row down, the first while the last ray is still on its way.
         if (targets.Exists(static ray => ray.Booster != null))
             targets.Sort(FromTop);
@@ -77,7 +78,7 @@ public sealed class RainbowBombAnimator : Drawable, IUpdated
     {
         foreach (var (known, booster) in Boosters)
             if (known == type)
-                return pictures[ItemLook.Of(booster)!.Picture!];
+                return pictures[board.Kinds.Of(booster).Look!.Picture!];
         return null;
     }
 

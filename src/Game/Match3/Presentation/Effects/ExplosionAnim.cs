@@ -45,7 +45,7 @@ public sealed class ExplosionAnim(EffectLook look) : Drawable, IPoolAnimation, I
         var cell = board.Positions.GetTile(Object.WorldPosition);
         if (look.ForceExplosion is { } force)
             context.CurveFieldController.AddExplosion(cell, force);
-        look.CellsHighlight?.HighlightArea(context, cell);
+        look.CellsHighlight?.HighlightArea(context.FieldHighlights, cell);
         Throw();
     }
 

@@ -3,16 +3,20 @@ using static Cloudlift.Engine.Entities.ComponentType;
 
 namespace Cloudlift.Game.Match3;
 
-/// Which explosions and hits are shown. EffectLook says how explosions look, the sheets of the kinds how hits do.
+/// Which explosions and hits are shown. The sheets say how they look.
 public static class M3AnimationHelper
 {
     public static readonly IReadOnlyList<ComponentType> ExplodeAnimated =
     [
         Of<Bomb5ItemComponent>(), Of<PlaneExplodedComponent>(), Of<ComboBombComponent>(), Of<PlaneComboExplodedComponent>(),
-        Of<RocketExplodedComponent>(), Of<PointBombComponent>(), Of<MiniHammerBombComponent>(), Of<BombRocketExplosionComponent>(), Of<RainbowComboBombComponent>(),
+        Of<RocketExplodedComponent>(), Of<PointBombComponent>(), Of<MiniHammerBombComponent>(),
+        Of<BombRocketExplosionComponent>(), Of<RainbowComboBombComponent>(),
     ];
 
-    public static readonly IReadOnlyList<ComponentType> EffectsAnimated = [.. ItemKinds.All.Where(kind => kind.Hits != null).Select(kind => kind.Type!)];
+    public static readonly IReadOnlyList<ComponentType> EffectsAnimated = [.. ItemSheets.Kinds.All.Where(kind => kind.Hits != null).Select(kind => kind.Type!)];
+
+    /// How all of them look.
+    public static readonly IReadOnlyList<EffectLook> Looks = [.. ExplosionSheets.Looks, .. ItemSheets.Kinds.All.SelectMany(kind => kind.Hits ?? [])];
 
     static readonly PoolInitParams Explosion = new(2, 10, true), Hit = new(10, 20, false);
 
@@ -24,7 +28,7 @@ public static class M3AnimationHelper
         new(new(Of<Bomb5ItemComponent>(), 0), Explosion),
         new(new(Of<PointBombComponent>(), 0), Explosion),
         new(new(Of<PlaneExplodedComponent>(), 0), Explosion),
-        .. ItemKinds.All.SelectMany(kind => kind.Hits ?? []).Select(look => KeyValuePair.Create(look.Id, Hit)),
+        .. ItemSheets.Kinds.All.SelectMany(kind => kind.Hits ?? []).Select(look => KeyValuePair.Create(look.Id, Hit)),
     ];
 
     /// The same for what flies.
@@ -34,5 +38,5 @@ public static class M3AnimationHelper
     ];
 
     /// The variant of a hit, by the layers that are left.
-    public static int LayerOf(ComponentType kind, int layersLeft) => ItemKinds.Of(kind)!.HitVariant(layersLeft);
+    public static int LayerOf(ComponentType kind, int layersLeft) => ItemSheets.Kinds.Of(kind)!.HitVariant(layersLeft);
 }

@@ -24,7 +24,7 @@ public sealed class RemoveRainbowAnimatedSystem : BoardSystem
             AfterUpdate.Remove<ItemRainbowAnimated>(item);
             var layer = M3AnimationHelper.LayerOf(chain, World.GetOr(item, default(LayerComponent)).Value);
             Board.Views.Effects.RunAnimation(new(new(chain, layer), World.Get<WorldPositionComponent>(item).Value));
-            Sounds.DispatchEventByComponent(chain);
+            Sounds.DispatchEventByComponent(Board.Kinds, chain);
         }
         foreach (var item in items)
         {

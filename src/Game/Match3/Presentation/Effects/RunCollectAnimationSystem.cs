@@ -26,7 +26,7 @@ public sealed class RunCollectAnimationSystem : BoardSystem
                 var layer = M3AnimationHelper.LayerOf(kind, World.GetOr(obstacle, default(LayerComponent)).Value);
                 var place = Board.Positions.GetCellCenterPosition(World.Get<PositionComponent>(obstacle).Position, 0);
                 Board.Views.Effects.RunAnimation(new(new(kind, layer), place));
-                Sounds.DispatchEventByComponent(kind);
+                Sounds.DispatchEventByComponent(Board.Kinds, kind);
                 World.Add<ItemAnimated>(obstacle);
             }
     }

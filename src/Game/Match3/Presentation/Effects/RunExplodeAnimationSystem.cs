@@ -27,7 +27,10 @@ public sealed class RunExplodeAnimationSystem : BoardSystem
                     var layer = kind == ComponentType.Of<RocketExplodedComponent>() && isVertical ? 1 : 0;
                     Board.Views.Effects.RunAnimation(new(new(kind, layer), World.Get<WorldPositionComponent>(record).Value));
                     AfterUpdate.Add<ItemAnimated>(record);
-                    Sounds.DispatchEventByComponent(kind);
+                    if (ExplosionSheets.Sounds.TryGetValue(kind, out var sound))
+                        Sounds.Invoke(sound);
+                    else
+                        Sounds.DispatchEventByComponent(Board.Kinds, kind);
                 }
                 else if (kind == ComponentType.Of<PointBombComponent>())
                     AfterUpdate.Add<ItemAnimated>(record);

@@ -5,7 +5,7 @@ namespace Cloudlift.Game.Match3;
 /// The blue ground under the pieces, in the shape of the level.
 public sealed class FieldGround() : JoinedGround("field", BoardOrder.Field)
 {
-    [Inject] readonly Levels.IFinite loader = null!;
+    [Inject] readonly IFinite loader = null!;
 
     protected override void Created()
     {

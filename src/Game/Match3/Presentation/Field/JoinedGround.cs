@@ -3,7 +3,6 @@ using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
-using Cloudlift.Game.Match3.Levels;
 using Cloudlift.Game.Model;
 
 namespace Cloudlift.Game.Match3;

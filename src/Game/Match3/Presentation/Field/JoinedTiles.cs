@@ -23,7 +23,7 @@ public sealed class JoinedTiles
 
     public JoinedTiles(Folder content, string name)
     {
-        Texture = Texture.FromFile(content.Resolve($"art/{name}.png"));
+        Texture = Pictures.Read(content, name);
         using var document = JsonDocument.Parse(content.Read($"art/{name}.json"));
         var frames = document.RootElement.GetProperty("frames");
         for (var i = 1; i < Names.Length; i++)

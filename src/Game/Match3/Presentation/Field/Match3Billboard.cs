@@ -2,7 +2,6 @@ using System.Numerics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Match3;
 
@@ -22,7 +21,8 @@ public sealed class Match3Billboard : Component, ILateUpdated
     /// From the frame's cells outwards, in units: a border with soft edges, and the dusk.
     static readonly (float Distance, Color Tint)[] Bands =
     [
-        (0.1f, Border.WithAlpha(0)), (0.13f, Border), (0.18f, Border), (0.21f, Dusk.WithAlpha(0.4f)), (0.6f, Dusk.WithAlpha(0.66f)), (Far, Dusk.WithAlpha(0.66f)),
+        (0.1f, Border.WithAlpha(0)), (0.13f, Border), (0.18f, Border), (0.21f, Dusk.WithAlpha(0.4f)),
+        (0.6f, Dusk.WithAlpha(0.66f)), (Far, Dusk.WithAlpha(0.66f)),
     ];
 
     [Inject] readonly Board board = null!;

@@ -1,8 +1,6 @@
-using System.Numerics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
-using Cloudlift.Game.Match3.Levels;
 using Cloudlift.Game.Model;
 
 namespace Cloudlift.Game.Match3;
@@ -27,6 +25,9 @@ public sealed class Match3GUIBackground : Component, ILateUpdated
     [Inject(Optional = true)] readonly ILevelSession? session = null;
 
     readonly SpriteRenderer image = new() { SortingOrder = BoardOrder.Sky };
+
+    /// Lamps, moon and stars shine on in the dark tone, where the land has any.
+    readonly SpriteRenderer lights = new() { SortingOrder = BoardOrder.Sky, Glow = 1, Enabled = false };
     readonly SceneObject[] clouds = new SceneObject[Clouds.Length];
     Camera camera = null!;
     float night; // how far it has come, from 0 to 1
@@ -35,8 +36,10 @@ public sealed class Match3GUIBackground : Component, ILateUpdated
     {
         camera = Camera.Main(Stage) ?? throw new InvalidOperationException("The background needs a camera");
         Object.Add(image);
+        Object.Add(new SceneObject("Lights", lights) { Position = new(0, 0, -0.01f) });
         for (var i = 0; i < clouds.Length; i++)
-            Object.Parent!.Add(clouds[i] = new SceneObject("Cloud", new SpriteRenderer(pictures[Clouds[i].Picture]) { SortingOrder = BoardOrder.Sky + 1, Opacity = 0.75f })
+            Object.Parent!.Add(clouds[i] = new SceneObject("Cloud",
+                new SpriteRenderer(pictures[Clouds[i].Picture]) { SortingOrder = BoardOrder.Sky + 1, Opacity = 0.75f })
             {
                 Scale = new(Clouds[i].Size),
             });
@@ -44,7 +47,13 @@ public sealed class Match3GUIBackground : Component, ILateUpdated
 
     protected override void Started()
     {
-        image.Sprite = pictures[$"backgrounds/episode_{chapter?.CurrentChapter ?? 1}"];
+        var land = $"backgrounds/episode_{chapter?.CurrentChapter ?? 1}";
+        image.Sprite = pictures[land];
+        if (pictures.Find(land + "_lights") is { } shining)
+        {
+            lights.Sprite = shining;
+            lights.Object.Scale = new(image.Sprite.Size.X / shining.Size.X);
+        }
         Shine(Wanted);
     }
 
@@ -55,6 +64,7 @@ public sealed class Match3GUIBackground : Component, ILateUpdated
         image.Tint = Color.Lerp(Color.White, Night, night = now);
         foreach (var cloud in clouds)
             cloud.Need<SpriteRenderer>().Tint = image.Tint;
+        (lights.Enabled, lights.Opacity) = (now > 0 && lights.Sprite != null, now);
     }
 
     public void LateUpdate()

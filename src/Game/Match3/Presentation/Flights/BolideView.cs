@@ -13,6 +13,7 @@ public sealed class BolideView : Component, ILateUpdated
     const float Bow = 0.35f, Highest = 1.2f, Afterglow = 0.5f;
 
     [Inject] readonly Pictures pictures = null!;
+    [Inject] readonly Board board = null!;
     [Inject(Optional = true)] readonly ICounterPlaces? counters = null;
 
     BolideVisualFactory factory = null!;
@@ -38,10 +39,10 @@ public sealed class BolideView : Component, ILateUpdated
         trail.Play();
     }
 
-    static string PictureOf(BolideFlight flight) => flight.Kind switch
+    string PictureOf(BolideFlight flight) => flight.Kind switch
     {
         BolideKind.Energy => "effects/star_gold",
-        _ => ItemLook.Of(flight.Carried)!.Sample,
+        _ => board.Kinds.Of(flight.Carried).Look!.Sample,
     };
 
     public void LateUpdate()

@@ -1,6 +1,5 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Drawing;
-using Cloudlift.Engine.Drawing.Particles;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Pools;
 using Cloudlift.Engine.Scene;
@@ -22,9 +21,10 @@ public sealed class BolideVisualFactory : Component
         bolidePrefab = new Prefab("Bolide", () => new SceneObject("Bolide", new BolideView(),
             new SceneObject("Picture", new SpriteRenderer { SortingOrder = BoardOrder.Flights }),
             new SceneObject("Trail", BolideView.Trail(pictures["effects/sparkle"]))));
-        planePrefab = new Prefab("Plane", () => PlaneView.Build(pictures));
+        planePrefab = new Prefab("Plane", () => PlaneView.Build(pictures, board.Kinds.Of(VisualTags.Boomerang).Look!));
         gravityBolide = new Prefab("GravityBolide", () => new SceneObject("GravityBolide", new GravityBolideView(),
-            new SceneObject("Glow", new SpriteRenderer(pictures["effects/glow"]) { SortingOrder = BoardOrder.Fixtures + 1, Tint = Color.Parse("#bfe8ff"), Opacity = 0.7f, Glow = 1 }) { Scale = new(0.35f) },
+            new SceneObject("Glow", new SpriteRenderer(pictures["effects/glow"]) { SortingOrder = BoardOrder.Fixtures + 1,
+                Tint = Color.Parse("#bfe8ff"), Opacity = 0.7f, Glow = 1 }) { Scale = new(0.35f) },
             new SceneObject("Trail", GravityBolideView.Trail(pictures["effects/glow"]))));
         board.Flights.Started += Show;
     }

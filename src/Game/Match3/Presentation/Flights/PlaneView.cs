@@ -14,21 +14,23 @@ public sealed class PlaneView : Component, ILateUpdated
     const float PictureAngle = 45;
 
     [Inject] readonly Pictures pictures = null!;
+    [Inject] readonly Board board = null!;
 
     BolideVisualFactory factory = null!;
     PlaneFlight? flight;
     SceneObject plane = null!, shadow = null!, bomb = null!;
     ParticleSystem trail = null!;
 
-    internal static SceneObject Build(Pictures pictures)
+    internal static SceneObject Build(Pictures pictures, ItemLook look)
     {
-        var picture = pictures[ItemLook.Of(VisualTags.Boomerang)!.Picture!];
+        var picture = pictures[look.Picture!];
         return new SceneObject("Plane", new PlaneView(),
             new SceneObject("Shadow", new SpriteRenderer(picture) { SortingOrder = BoardOrder.Flights - 2, Tint = Color.Parse("#10203a") }),
             new SceneObject("Trail", new ParticleSystem(pictures["effects/puff"])
             {
                 SortingOrder = BoardOrder.Flights - 1, Loops = true, PlaysWhenTurnedOn = false, RateOverDistance = 9, Speed = (0, 0.2f),
-                Lifetime = (0.4f, 0.8f), Size = (0.2f, 0.34f), Spin = (-60, 60), SizeOverLife = new((0, 0.6f), (1, 1.4f)), OpacityOverLife = new((0, 0.75f), (1, 0)),
+                Lifetime = (0.4f, 0.8f), Size = (0.2f, 0.34f), Spin = (-60, 60),
+                SizeOverLife = new((0, 0.6f), (1, 1.4f)), OpacityOverLife = new((0, 0.75f), (1, 0)),
             },
                 new SceneObject("Glitter", new ParticleSystem(pictures["effects/sparkle"])
                 {
@@ -46,9 +48,10 @@ public sealed class PlaneView : Component, ILateUpdated
         (plane, shadow, bomb) = (Object.Child("Plane")!, Object.Child("Shadow")!, Object.Child("Bomb")!);
         trail = Object.Child("Trail")!.Need<ParticleSystem>();
         plane.Active = shadow.Active = true;
-        bomb.Active = ItemLook.Of(what.Carried)?.Picture != null;
-        if (bomb.Active)
-            bomb.Need<SpriteRenderer>().Sprite = pictures[ItemLook.Of(what.Carried)!.Picture!];
+        var load = board.Kinds.Of(what.Carried).Look?.Picture;
+        bomb.Active = load != null;
+        if (load != null)
+            bomb.Need<SpriteRenderer>().Sprite = pictures[load];
         LateUpdate();
         trail.Play();
     }

@@ -12,6 +12,7 @@ namespace Cloudlift.Game.Match3;
 public sealed class GoalFlyItem(GoalFlight flight, SceneObject target) : Component, ILateUpdated
 {
     [Inject] readonly Pictures pictures = null!;
+    [Inject] readonly Board board = null!;
     [Inject(Optional = true)] readonly IGuiSoundDispatcher? sounds = null;
 
     // As a share of the flight.
@@ -46,9 +47,9 @@ public sealed class GoalFlyItem(GoalFlight flight, SceneObject target) : Compone
         LateUpdate();
     }
 
-    static string PictureOf(in GoalBolide bolide) => bolide.ConditionalTag != VisualTags.None
+    string PictureOf(in GoalBolide bolide) => bolide.ConditionalTag != VisualTags.None
         ? TrayViewStrategy.BerryOf(bolide.ConditionalTag)
-        : ItemKinds.Of(bolide.ItemType)!.FlyingPicture;
+        : board.Kinds.Of(bolide.ItemType)!.FlyingPicture;
 
     public void LateUpdate()
     {

@@ -3,7 +3,6 @@ using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Match3;
 
@@ -11,6 +10,7 @@ namespace Cloudlift.Game.Match3;
 public sealed class GoalsIniter(SceneObject[] goals, SceneObject heading) : Component
 {
     [Inject] readonly Pictures pictures = null!;
+    [Inject] readonly Board board = null!;
     [Inject(Optional = true)] readonly IFinite? loader = null;
     [Inject(Optional = true)] readonly ILevelSession? session = null;
 
@@ -37,7 +37,7 @@ public sealed class GoalsIniter(SceneObject[] goals, SceneObject heading) : Comp
         {
             goals[i].Active = i < level.LevelGoals.Count;
             if (goals[i].Active)
-                goals[i].Need<MissionGoalViewController>().Show(pictures[ItemKinds.Of(level.LevelGoals[i].ItemType).IconPicture], level.LevelGoals[i].Count);
+                goals[i].Need<MissionGoalViewController>().Show(pictures[board.Kinds.Of(level.LevelGoals[i].ItemType).IconPicture], level.LevelGoals[i].Count);
         }
     }
 }

@@ -27,7 +27,7 @@ public sealed class LevelHud : Component, IInstaller, ICounterPlaces, ILateUpdat
     Area? boosters, hint;
     Grid order = null!;
     Vector2 seen;
-    int seenSlots;
+    (int Slots, bool Bonus) seenParts;
 
     public static SceneObject Build()
     {
@@ -70,11 +70,15 @@ public sealed class LevelHud : Component, IInstaller, ICounterPlaces, ILateUpdat
         var count = 0;
         for (var i = 0; i < Slots; i++)
             count += slots.Object.Children[i].Active ? 1 : 0;
-        if (size == seen && count == seenSlots)
+        var parts = (count, HasBonus);
+        if (size == seen && parts == seenParts)
             return;
-        (seen, seenSlots) = (size, count);
+        (seen, seenParts) = (size, parts);
         Arrange(size, Math.Max(1, count));
     }
+
+    /// Not every level has a bar to fill.
+    bool HasBonus => bonus.Object.Children[0].Active;
 
     void Arrange(Vector2 size, int count)
     {
@@ -119,22 +123,25 @@ public sealed class LevelHud : Component, IInstaller, ICounterPlaces, ILateUpdat
 
     Rect Above(Vector2 size, int count)
     {
-        const float Height = 250, Aside = 64;
+        // The badges stand on the panel's edges, and reach so far beyond them. In the corner are the buttons.
+        const float Height = 250, Badge = 150, Buttons = 160;
         order.Columns = count;
-        panel.Object.Scale = moves.Object.Scale = bonus.Object.Scale = new(Larger);
-        var width = count * SlotWidth + 130;
-        Put(panel, Anchors.Top, new(0.5f, 1), new(Aside * Larger, -Edge), new(width, Height));
+        var (width, beyond) = (count * SlotWidth + 130, HasBonus ? Badge : 0);
+        var scale = Math.Min(Larger, (size.X - Edge - Buttons) / (Badge + width + beyond));
+        var middle = (Edge - Buttons + (Badge - beyond) * scale) / 2;
+        panel.Object.Scale = moves.Object.Scale = bonus.Object.Scale = new(scale);
+        Put(panel, Anchors.Top, new(0.5f, 1), new(middle, -Edge), new(width, Height));
         Put(title, Anchors.Top, new(0.5f, 1), new(0, -26), title.Size);
         Put(slots, Anchors.Top, new(0.5f, 1), new(0, -106), new(count * SlotWidth, SlotHeight));
-        Put(moves, Anchors.Top, new(0.5f), new((Aside - width / 2 - 50) * Larger, -Edge - Height / 2 * Larger), moves.Size);
-        Put(bonus, Anchors.Top, new(0.5f), new((Aside + width / 2 + 50) * Larger, -Edge - Height / 2 * Larger), bonus.Size);
+        Put(moves, Anchors.Top, new(0.5f), new(middle - (width / 2 + 50) * scale, -Edge - Height / 2 * scale), moves.Size);
+        Put(bonus, Anchors.Top, new(0.5f), new(middle + (width / 2 + 50) * scale, -Edge - Height / 2 * scale), bonus.Size);
         var below = 0f;
         if (boosters != null)
         {
             PutBoosters(boosters, boosters.Object.Children.Count, new(Larger), Anchors.Bottom, new(0.5f, 0), new(0, Edge));
             below = (boosters.Size.Y * Larger + 1.5f * Edge) / size.Y;
         }
-        return new(0, below, 1, 1 - below - (Height * Larger + 1.5f * Edge) / size.Y);
+        return new(0, below, 1, 1 - below - (Height * scale + 1.5f * Edge) / size.Y);
     }
 
     static void PutBoosters(Area boosters, int columns, Vector2 scale, Anchors anchors, Vector2 pivot, Vector2 offset)

@@ -1,10 +1,9 @@
 using Cloudlift.Engine.Animation;
-using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
-using Cloudlift.Game.Match3.Levels;
+using Cloudlift.Game.Match3.Tutorials;
 using static Cloudlift.Game.Gui.Widgets;
 
 namespace Cloudlift.Game.Match3;
@@ -28,7 +27,7 @@ public sealed class MissionAccumBonusViewController : Component
     public static SceneObject Build()
     {
         var view = new MissionAccumBonusViewController();
-        view.face = new SceneObject("Face", Area.Fill(), new Picture("interface/round_blue") { TakesPointer = false }, new SceneObject("Fill", Area.Fill(), view.fill),
+        view.face = new SceneObject("Face", Area.Fill(), new M3TutorialTarget(LessonPlace.BonusBar), new Picture("interface/round_blue") { TakesPointer = false }, new SceneObject("Fill", Area.Fill(), view.fill),
             Icon("effects/star_gold", Size * 0.58f).As(out view.icon).At(Anchors.Center, 0, 6), Value("", 62, Style.Light, Style.Ink).As(out view.count).At(Anchors.BottomRight, -22, 34));
         var layer = view.animator.Layer();
         layer.State("Idle");
@@ -54,7 +53,7 @@ public sealed class MissionAccumBonusViewController : Component
     {
         face.Active = bar.IsActive;
         if (bar.IsActive)
-            icon.Name = ItemKinds.Of(board.Level.AccumBonus.BonusItems[0].bonusType).IconPicture;
+            icon.Name = board.Kinds.Of(board.Level.AccumBonus.BonusItems[0].bonusType).IconPicture;
     }
 
     void UpdatePoints(float percent)

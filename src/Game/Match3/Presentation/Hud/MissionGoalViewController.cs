@@ -18,7 +18,8 @@ public sealed class MissionGoalViewController : Component
     /// They burst out of a goal that is reached.
     readonly ParticleSystem stars = new()
     {
-        PlaysWhenTurnedOn = false, MovesParticles = true, Shape = new(new(60)), Size = (26, 52), Lifetime = (0.6f, 1.1f), Speed = (250, 900), Gravity = new(0, -1100), Drag = 0.6f,
+        PlaysWhenTurnedOn = false, MovesParticles = true, Shape = new(new(60)), Size = (26, 52),
+            Lifetime = (0.6f, 1.1f), Speed = (250, 900), Gravity = new(0, -1100), Drag = 0.6f,
         Rotation = (0, 360), Spin = (-300, 300), SizeOverLife = new((0, 0.6f), (0.2f, 1), (0.7f, 0.9f), (1, 0)),
     };
 
@@ -44,9 +45,11 @@ public sealed class MissionGoalViewController : Component
         };
         var picture = new SceneObject("Icon", Area.At(Anchors.Left, 20, 0, 108, 108), slot.icon);
         var number = new SceneObject("Number", Area.At(Anchors.Left, 158, 0, 140, 100), slot.goalText);
-        slot.check = new SceneObject("Check", Area.At(Anchors.Left, 152, 0, 96, 96), new Picture("interface/icon_check") { KeepsAspect = true, Color = Color.Parse("#3fa63a") }) { Active = false };
+        slot.check = new SceneObject("Check", Area.At(Anchors.Left, 152, 0, 96, 96),
+            new Picture("interface/icon_check") { KeepsAspect = true, Color = Color.Parse("#3fa63a") }) { Active = false };
         slot.missionAnimator = Animate(picture, number, slot.check);
-        return new SceneObject($"Goal {index}", new Area(width, height), slot, slot.missionAnimator, picture, number, slot.check, new SceneObject("Stars", Area.At(Anchors.Left, 200, 0, 0, 0), slot.stars));
+        return new SceneObject($"Goal {index}", new Area(width, height), slot, slot.missionAnimator, picture, number,
+            slot.check, new SceneObject("Stars", Area.At(Anchors.Left, 200, 0, 0, 0), slot.stars));
     }
 
     /// The triggers are "update" and "finished".

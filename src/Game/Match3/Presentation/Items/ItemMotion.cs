@@ -92,7 +92,7 @@ public sealed class ItemMotion(string name, float length)
             CrumbsAt = 0.05f,
             Size = new((0, 1), (0.05f, 1.12f, Ease.Out), (0.36f, 1, Ease.Overshoot)),
             Turn = new((0, 0), (0.07f, -5), (0.16f, 4), (0.26f, -2), (0.36f, 0)),
-            Flash = new((0, 0.2f), (0.05f, 0.75f), (0.22f, 0)),
+            Flash = new((0, 0.2f), (0.05f, 0.35f), (0.22f, 0)),
         },
 
         ToOff = new("ToOff", 0.4f)
@@ -110,14 +110,23 @@ public sealed class ItemMotion(string name, float length)
             Opacity = new((0.26f, 1), (0.32f, 0)),
         },
 
-        Collect = new("M3VCollect", 0.24f)
+        /// It lights up in the very first frame: that is what answers the player's move.
+        Collect = new("M3VCollect", 0.2f)
         {
             IsFarewell = true,
-            CrumbsAt = 0.07f,
-            Size = new((0, 1), (0.07f, 1.2f, Ease.Out), (0.24f, 0, Ease.In)),
-            Turn = new((0.07f, 0), (0.24f, 25, Ease.In)),
-            Flash = new((0, 0), (0.07f, 0.55f), (0.24f, 0.9f)),
-            Opacity = new((0.16f, 1), (0.24f, 0)),
+            CrumbsAt = 0.04f,
+            Size = new((0, 1.08f), (0.05f, 1.2f, Ease.Out), (0.2f, 0, Ease.In)),
+            Turn = new((0.05f, 0), (0.2f, 25, Ease.In)),
+            Flash = new((0, 0.45f), (0.05f, 0.6f), (0.2f, 0.9f)),
+            Opacity = new((0.13f, 1), (0.2f, 0)),
+        },
+
+        /// What flies to its goal has left its cell: only crumbs show where it was.
+        Leave = new("M3VLeave", 0.06f)
+        {
+            IsFarewell = true,
+            CrumbsAt = 0,
+            Opacity = new((0, 0)),
         },
 
         Uncover = new("M3VUncover", 0.26f)
@@ -127,15 +136,16 @@ public sealed class ItemMotion(string name, float length)
             Cover = new((0, 1), (0.04f, 1), (0.26f, 0)),
         },
 
-        CollectFigure = new("M3VCollectFigureItem", 0.24f)
+        CollectFigure = new("M3VCollectFigureItem", 0.2f)
         {
             IsFarewell = true,
             CrumbsAt = 0.02f,
-            Gather = new((0, 0), (0.05f, -0.06f, Ease.Out), (0.24f, 1, Ease.In)),
-            Size = new((0, 1), (0.06f, 1.12f, Ease.Out), (0.24f, 0.7f)),
-            Flash = new((0, 0), (0.24f, 0.8f, Ease.In)),
-            Opacity = new((0.2f, 1), (0.24f, 0)),
+            Gather = new((0, 0), (0.03f, -0.06f, Ease.Out), (0.2f, 1, Ease.In)),
+            Size = new((0, 1.08f), (0.05f, 1.15f, Ease.Out), (0.2f, 0.7f)),
+            Flash = new((0, 0.35f), (0.2f, 0.8f, Ease.In)),
+            Opacity = new((0.16f, 1), (0.2f, 0)),
         };
 
-    public static readonly IReadOnlyList<ItemMotion> All = [Idle, Spawn, SpawnBomb, MoveEnd, Cheer, Hint, Shake, ReduceLayer, ToOff, Merge, Collect, Uncover, CollectFigure];
+    public static readonly IReadOnlyList<ItemMotion> All =
+        [Idle, Spawn, SpawnBomb, MoveEnd, Cheer, Hint, Shake, ReduceLayer, ToOff, Merge, Collect, Leave, Uncover, CollectFigure];
 }

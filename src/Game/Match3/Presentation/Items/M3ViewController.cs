@@ -28,7 +28,7 @@ public sealed class M3ViewController : Component, IItemView
     M3ViewController(ItemLook look, SceneObject rootItem)
     {
         this.rootItem = rootItem;
-        strategy = look.Strategy?.Invoke();
+        strategy = (ViewStrategy?)look.Strategy?.Invoke();
         // From below; a view shows only what its kind has.
         if (look.IsCover)
         {
@@ -54,7 +54,7 @@ public sealed class M3ViewController : Component, IItemView
         var rootItem = new SceneObject("RootItem");
         var view = new M3ViewController(look, rootItem);
         var root = new SceneObject(look.Template, view, view.AnimControl, rootItem);
-        if (look.Template == ItemLook.Of(VisualTags.RedItem)!.Template)
+        if (look.Template == ItemLook.ColourTemplate)
             root.Add(new M3ColorItemCollectTween());
         if (look.Explosion != null)
             root.Add(new OnCollectExplosion());
@@ -96,7 +96,7 @@ public sealed class M3ViewController : Component, IItemView
     {
         TargetTag = tag;
         LinkedEntity = entity;
-        look = ItemLook.Of(tag)!;
+        look = board.Kinds.Of(tag).Look!;
         FixPosition(position);
         if (mainIcon != null && look.Picture != null)
             mainIcon.Sprite = pictures[look.Picture];

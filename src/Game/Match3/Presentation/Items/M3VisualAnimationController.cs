@@ -14,6 +14,9 @@ public sealed class M3VisualAnimationController : Component, IAnimated
     /// How far the middle of a piece sinks when it is squashed, in cells: its foot stays where it is.
     const float Foot = 0.4f;
 
+    /// The depth of a raised piece: its neighbours lie below it.
+    const float Above = -1;
+
     const int UntouchedLevel = 20;
 
     static readonly (ItemMotion Motion, M3Setting Speed)[] Speeds =
@@ -22,6 +25,7 @@ public sealed class M3VisualAnimationController : Component, IAnimated
         (ItemMotion.MoveEnd, M3Setting.MoveEndAnimationSpeed),
         (ItemMotion.Collect, M3Setting.CollectAnimationSpeed),
         (ItemMotion.CollectFigure, M3Setting.CollectAnimationSpeed),
+        (ItemMotion.Leave, M3Setting.CollectAnimationSpeed),
         (ItemMotion.Uncover, M3Setting.CollectAnimationSpeed),
         (ItemMotion.ReduceLayer, M3Setting.ReduceLayerAnimationSpeed),
         (ItemMotion.Hint, M3Setting.HintAnimationSpeed),
@@ -50,7 +54,8 @@ public sealed class M3VisualAnimationController : Component, IAnimated
     Pose from = Pose.Rest, pose = Pose.Rest;
     float time, speed = 1;
     bool plays;
-    Vector2 direction, push;
+    Vector2 direction, push, pull;
+    float rise;
 
     /// Something has hit or collected the item. Raised before its motion begins.
     public event Action? OnCollectVisual;
@@ -71,6 +76,13 @@ public sealed class M3VisualAnimationController : Component, IAnimated
         }
     }
 
+    /// How the player's finger holds it: drawn aside, and a little larger, on top of what it does itself.
+    internal void Hold(Vector2 aside, float larger)
+    {
+        (pull, rise) = (aside, larger);
+        Show(pose);
+    }
+
     /// The name of what it does now, for tests and the gallery.
     public string Playing => motion.Name;
 
@@ -87,7 +99,7 @@ public sealed class M3VisualAnimationController : Component, IAnimated
         motion = ItemMotion.Idle;
         plays = false;
         from = Pose.Rest;
-        push = default;
+        (push, pull, rise) = (default, default, 0);
         Show(Pose.Rest);
     }
 
@@ -102,8 +114,8 @@ public sealed class M3VisualAnimationController : Component, IAnimated
         if (plays && time <= motion.CrumbsAt)
             Hit();
         (motion, time, speed, plays) = (next, -delay, SpeedOf(next), true);
-        // What comes into being has no pose to come from.
-        from = next == ItemMotion.Spawn || next == ItemMotion.SpawnBomb ? PoseAt(0) : pose;
+        // What comes into being has no pose to come from, and what goes answers at once.
+        from = next == ItemMotion.Spawn || next == ItemMotion.SpawnBomb || next.IsFarewell ? PoseAt(0) : pose;
         Show(from);
     }
 
@@ -112,8 +124,11 @@ public sealed class M3VisualAnimationController : Component, IAnimated
         if (view.LinkedEntity.IsNull || motion.IsFarewell)
             return;
         OnCollectVisual?.Invoke();
-        Play(view.IsFigure ? ItemMotion.CollectFigure : view.Look.IsCover ? ItemMotion.Uncover : ItemMotion.Collect);
+        Play(HasFlown ? ItemMotion.Leave : view.IsFigure ? ItemMotion.CollectFigure : view.Look.IsCover ? ItemMotion.Uncover : ItemMotion.Collect);
     }
+
+    /// It is on its way to its goal already.
+    bool HasFlown => !view.Look.IsCover && view.World.Has<ItemCounted>(view.LinkedEntity);
 
     public void OnLayerChange(int targetLevel, bool checkMin)
     {
@@ -182,7 +197,7 @@ public sealed class M3VisualAnimationController : Component, IAnimated
     void Show(in Pose next)
     {
         var root = view.RootItem;
-        root.Scale = new Vector2(1 + next.Squash, 1 - next.Squash) * next.Size;
+        root.Scale = new Vector2(1 + next.Squash, 1 - next.Squash) * (next.Size * (1 + rise));
         root.Rotation = next.Turn;
         if (next.Opacity != pose.Opacity || next.Flash != pose.Flash || next.Grey != pose.Grey)
             view.SetPaint(next.Opacity, Color.White.WithAlpha(next.Flash), next.Grey);
@@ -190,7 +205,7 @@ public sealed class M3VisualAnimationController : Component, IAnimated
         Place();
     }
 
-    void Place() => view.RootItem.Position = new(view.Centre + pose.Offset + push - new Vector2(0, Foot * pose.Squash * pose.Size), 0);
+    void Place() => view.RootItem.Position = new(view.Centre + pose.Offset + push + pull - new Vector2(0, Foot * pose.Squash * pose.Size), rise > 0 ? Above : 0);
 
     float SpeedOf(ItemMotion asked)
     {

@@ -2,7 +2,6 @@ using System.Numerics;
 using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Match3;
 
@@ -26,7 +25,7 @@ public sealed class M3VisualPool : Component, IItemViewPool, ILevelViews, IInsta
     {
         var named = level.LevelFieldItems.Select(item => item.ItemType)
             .Concat(level.LevelEmitters.SelectMany(emitter => emitter.EmitterItems).Concat(level.LevelCommonEmitters).Select(row => row.ItemType)).ToHashSet();
-        foreach (var kind in ItemKinds.All)
+        foreach (var kind in board.Kinds.All)
             // Bombs can appear anywhere.
             if (kind.Look is { StartSize: > 0 } look && (!kind.IsColour || named.Contains(kind.Tag)))
                 for (var i = 0; i < look.StartSize; i++)
@@ -35,7 +34,7 @@ public sealed class M3VisualPool : Component, IItemViewPool, ILevelViews, IInsta
 
     public IItemView? GetItemFromPool(VisualTags tag, Vector3 position, Entity entity, int layer)
     {
-        if (!board.World.IsAlive || ItemLook.Of(tag) is not { } look)
+        if (!board.World.IsAlive || board.Kinds.Of(tag).Look is not { } look)
             return null;
         var view = TakeFree(QueueOf(look)) ?? CreateVisualItem(look);
         view.Pool = this;
@@ -67,7 +66,7 @@ public sealed class M3VisualPool : Component, IItemViewPool, ILevelViews, IInsta
             return queue;
         // Kinds of one template share their views.
         foreach (var (tag, other) in visualPool)
-            if (ItemLook.Of(tag)!.Template == look.Template)
+            if (board.Kinds.Of(tag).Look!.Template == look.Template)
                 return visualPool[look.Tag] = other;
         return visualPool[look.Tag] = [];
     }

@@ -25,7 +25,8 @@ public sealed class ABRewardBolideSendSystem : BoardSystem
             World.Destroy(requests);
             return;
         }
-        VisualTags[] boosters = [.. rewards.ToArray().Select(reward => World.Get<AccumBonusItemDataComponent>(reward)).SelectMany(reward => Enumerable.Repeat(reward.BonusTag, reward.Count))];
+        VisualTags[] boosters = [.. rewards.ToArray().Select(reward => World.Get<AccumBonusItemDataComponent>(reward))
+            .SelectMany(reward => Enumerable.Repeat(reward.BonusTag, reward.Count))];
         var items = candidates.ToArray();
         // It waits for room, and the energy with it.
         if (items.Length < boosters.Length)

@@ -27,7 +27,8 @@ public sealed class AnalyticSystem : BoardSystem
         foreach (var entity in missionAction)
             if (World.Get<AnalyticMissionActionComponent>(entity).ActionType == AnalyticMissionAction.Start)
             {
-                World.Get<CoreAnalyticsComponent>(coreAnalytics.First).SessionStartTs = (DateTime.UtcNow - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMicrosecond;
+                World.Get<CoreAnalyticsComponent>(coreAnalytics.First).SessionStartTs =
+                    (DateTime.UtcNow - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMicrosecond;
                 World.Destroy(entity);
             }
             else if (!World.Get<AnalyticMissionActionComponent>(entity).IsReadyToFinish)

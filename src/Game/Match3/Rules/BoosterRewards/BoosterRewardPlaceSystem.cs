@@ -19,7 +19,8 @@ public sealed class BoosterRewardPlaceSystem : BoardSystem
 
     protected override void Update(float delta)
     {
-        ComponentType[] bombs = [.. rewards.ToArray().SelectMany(reward => RebuyRewardHelper.BombsOf(World.Get<BoosterRewardComponent>(reward).TypeInfo, Board.Random))];
+        VisualTags[] bombs = [.. rewards.ToArray()
+            .SelectMany(reward => RebuyRewardHelper.BombsOf(World.Get<BoosterRewardComponent>(reward).TypeInfo, Board.Random))];
         World.Destroy(rewards);
 
         var items = candidates.ToArray().Where(item => FlagOf(item) != BoosterSpawnFlags.Protect).ToArray();

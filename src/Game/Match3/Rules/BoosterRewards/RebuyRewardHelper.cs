@@ -2,7 +2,6 @@ using Cloudlift.Engine.Chance;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Library;
-using static Cloudlift.Engine.Entities.ComponentType;
 
 namespace Cloudlift.Game.Match3;
 
@@ -10,8 +9,10 @@ namespace Cloudlift.Game.Match3;
 public static class RebuyRewardHelper
 {
     /// Colours whose place a bomb may take: no mist hides them, no swap moves them, and nothing else has claimed them.
-    internal static readonly Match Replaceable = Match.All<FieldItemComponent, PositionComponent, ItemMovableComponent, SimpleItemComponent>().And<AccessibleComponent>()
-        .None<CollectHandlerComponent, ItemDoubleClickableComponent, SpawnBlockComponent, BombRewardTargetComponent>().None<FreezeFieldForBolideComponent, SwipeToComponent>();
+    internal static readonly Match Replaceable = Match.All<FieldItemComponent, PositionComponent, ItemMovableComponent, SimpleItemComponent>()
+        .And<AccessibleComponent>()
+        .None<CollectHandlerComponent, ItemDoubleClickableComponent, SpawnBlockComponent, BombRewardTargetComponent>()
+        .None<FreezeFieldForBolideComponent, SwipeToComponent>();
 
     /// By the names that design tables use. Any other is left out, and said so.
     public static RebuyRewardType TypeByName(string name) => name switch
@@ -29,31 +30,31 @@ public static class RebuyRewardHelper
         return RebuyRewardType.None;
     }
 
-    internal static IEnumerable<ComponentType> BombsOf(RebuyRewardType type, RandomHelper random) => type switch
+    internal static IEnumerable<VisualTags> BombsOf(RebuyRewardType type, RandomHelper random) => type switch
     {
         RebuyRewardType.Rocket => [AnyRocket(random)],
-        RebuyRewardType.Bomb => [Of<Bomb5ItemComponent>()],
-        RebuyRewardType.RainbowBomb => [Of<RainbowBombComponent>()],
-        RebuyRewardType.Plane => [Of<PlaneComponent>()],
+        RebuyRewardType.Bomb => [VisualTags.Bomb],
+        RebuyRewardType.RainbowBomb => [VisualTags.Rainbow],
+        RebuyRewardType.Plane => [VisualTags.Boomerang],
         _ => [],
     };
 
     /// The rocket that is taken along brings a bomb.
-    internal static IEnumerable<ComponentType> BombsOf(BoosterType type, RandomHelper random) => type switch
+    internal static IEnumerable<VisualTags> BombsOf(BoosterType type, RandomHelper random) => type switch
     {
-        BoosterType.RocketComponent => [AnyRocket(random), Of<Bomb5ItemComponent>()],
-        BoosterType.Bomb5ItemComponent => [Of<Bomb5ItemComponent>()],
-        BoosterType.RainbowBombComponent => [Of<RainbowBombComponent>()],
-        BoosterType.PlaneComponent => [Of<PlaneComponent>()],
+        BoosterType.RocketComponent => [AnyRocket(random), VisualTags.Bomb],
+        BoosterType.Bomb5ItemComponent => [VisualTags.Bomb],
+        BoosterType.RainbowBombComponent => [VisualTags.Rainbow],
+        BoosterType.PlaneComponent => [VisualTags.Boomerang],
         _ => [],
     };
 
-    static ComponentType AnyRocket(RandomHelper random) => random.Next(2) == 0 ? Of<VRocketComponent>() : Of<HRocketComponent>();
+    static VisualTags AnyRocket(RandomHelper random) => random.Next(2) == 0 ? VisualTags.RocketVertical : VisualTags.RocketHorizontal;
 
     /// The item turns into this bomb as soon as boosters may appear.
-    internal static void Mark(World world, Entity item, ComponentType bomb)
+    internal static void Mark(World world, Entity item, VisualTags bomb)
     {
-        world.Add(item, BombHelper.SourceOf(bomb));
+        world.Add(item, new ItemSource(bomb));
         world.Add<BombRewardTargetComponent>(item);
         world.Add<BoosterRewardSpawnComponent>(item);
     }

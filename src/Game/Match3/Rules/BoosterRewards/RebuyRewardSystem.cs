@@ -17,7 +17,8 @@ public sealed class RebuyRewardSystem : BoardSystem
 
     protected override void Update(float delta)
     {
-        ComponentType[] bombs = [.. rewards.ToArray().SelectMany(reward => RebuyRewardHelper.BombsOf(World.Get<RebuyRewardComponent>(reward).TypeInfo, Board.Random))];
+        VisualTags[] bombs = [.. rewards.ToArray()
+            .SelectMany(reward => RebuyRewardHelper.BombsOf(World.Get<RebuyRewardComponent>(reward).TypeInfo, Board.Random))];
         World.Destroy(rewards);
 
         var items = candidates.ToArray();

@@ -14,8 +14,10 @@ public sealed class HammerSystem : BoosterSystem<BoosterHammerComponent>
     protected override void Created()
     {
         base.Created();
-        topEffects = Find(Match.All<FieldTopEffectComponent, AccessibleComponent, PositionComponent>().None<CollectHandlerComponent, BombReactionBlockComponent>());
-        items = Find(Match.All<FieldItemComponent, AccessibleComponent, PositionComponent>().None<CollectHandlerComponent, ItemMovingComponent, BombReactionBlockComponent>());
+        topEffects = Find(Match.All<FieldTopEffectComponent, AccessibleComponent, PositionComponent>()
+            .None<CollectHandlerComponent, BombReactionBlockComponent, ObstacleCollectBlockComponent>());
+        items = Find(Match.All<FieldItemComponent, AccessibleComponent, PositionComponent>()
+            .None<CollectHandlerComponent, ItemMovingComponent, BombReactionBlockComponent>());
         carpetBlockers = Find<CarpetBlockerComponent, PositionComponent>();
         bolides = World.System<BolideSpawnSystem>();
         splitDamage = World.System<SplitDamageDisposeSystem>();

@@ -11,7 +11,8 @@ public sealed class MiniHammerSystem : BoosterSystem<BoosterMiniHammerComponent>
     protected override void Created()
     {
         base.Created();
-        topEffects = Find(Match.All<FieldTopEffectComponent, AccessibleComponent, PositionComponent>().None<CollectHandlerComponent, BombReactionBlockComponent>());
+        topEffects = Find(Match.All<FieldTopEffectComponent, AccessibleComponent, PositionComponent>()
+            .None<CollectHandlerComponent, BombReactionBlockComponent, ObstacleCollectBlockComponent>());
         items = Find(Match.All<FieldItemComponent, ItemCollectableComponent, AccessibleComponent, PositionComponent>()
             .None<CollectHandlerComponent, ItemMovingComponent, BushItemComponent, BombReactionBlockComponent>());
         splitDamage = World.System<SplitDamageDisposeSystem>();
@@ -23,12 +24,15 @@ public sealed class MiniHammerSystem : BoosterSystem<BoosterMiniHammerComponent>
             End(Hit(topEffects, cell) || Hit(items, cell));
     }
 
+    /// A wheel feels nothing while its vase waits for a free cell.
+    bool FeelsHits(Entity thing) => !World.TryGet<LargeItemPartComponent>(thing, out var part) || !World.Has<WheelNeedDropComponent>(part.Item);
+
     bool Hit(Query things, Cell cell)
     {
         var isHit = false;
         foreach (var thing in things)
         {
-            if (World.Get<PositionComponent>(thing).Position != cell)
+            if (World.Get<PositionComponent>(thing).Position != cell || !FeelsHits(thing))
                 continue;
             isHit = true;
             var request = Board.CollectDelays.WithShortDelay;
@@ -38,7 +42,8 @@ public sealed class MiniHammerSystem : BoosterSystem<BoosterMiniHammerComponent>
                 World.Add(thing, request);
         }
         if (isHit)
-            World.Add<MiniHammerBombComponent>(BombHelper.CreateExplosion(World, ComponentType.Of<PointBombComponent>(), cell, Board.Positions.GetCellCenterPosition(cell, 0)));
+            World.Add<MiniHammerBombComponent>(BombHelper.CreateExplosion(World, ComponentType.Of<PointBombComponent>(),
+                cell, Board.Positions.GetCellCenterPosition(cell, 0)));
         return isHit;
     }
 }

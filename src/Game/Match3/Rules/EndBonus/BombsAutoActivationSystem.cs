@@ -22,7 +22,8 @@ public sealed class BombsAutoActivationSystem : BoardSystem
     /// The planes together, all others one after the other.
     static readonly (ComponentType Kind, bool IsSequential)[] ActivationRule =
     [
-        (Of<PlaneComponent>(), false), (Of<Bomb5ItemComponent>(), true), (Of<VRocketComponent>(), true), (Of<HRocketComponent>(), true), (Of<RainbowBombComponent>(), true),
+        (Of<PlaneComponent>(), false), (Of<Bomb5ItemComponent>(), true), (Of<VRocketComponent>(), true),
+        (Of<HRocketComponent>(), true), (Of<RainbowBombComponent>(), true),
     ];
 
     Query requests = null!, bombs = null!, firstWave = null!, left = null!, flyingPlanes = null!, idle = null!;

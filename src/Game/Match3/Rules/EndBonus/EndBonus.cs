@@ -6,6 +6,12 @@ namespace Cloudlift.Game.Match3;
 /// Whoever leads the level lets it proceed in each frame.
 public sealed class EndBonus
 {
+    const int PriceOfMove = 3;
+
+    /// Those that have been set off too: they pay when they are gone.
+    static readonly Match Bombs = Match.All<BombTypeComponent, PositionComponent, FieldItemComponent, AccessibleComponent>()
+        .None<ABRainbowIgnoreComponent, SwipeToComponent, FreezeFieldForBolideComponent, SpawnBlockComponent>();
+
     readonly Board board;
     readonly Query conversion, activation;
     bool isActivated;
@@ -33,5 +39,21 @@ public sealed class EndBonus
             board.World.Create(new NeedDropChangeComponent());
         }
         return IsOver = activation.IsEmpty && board.World.System<ABRewardCalculateSystem>().IsComplete;
+    }
+
+    /// The stars for whoever doesn't wait: as if all bombs and moves that are left had gone off and all energy had reached the bar,
+    /// and never fewer than there are.
+    public static int CalcSkipReward(Board board)
+    {
+        var bar = board.World.System<ABRewardCalculateSystem>();
+        if (!bar.IsActive)
+            return 0;
+        var moves = Math.Max(0, board.Mission.MovesCount) + board.World.System<MovesToBombsConversionSystem>().MovesUnderway;
+        var energy = bar.CountEnergy + PriceOfMove * moves;
+        foreach (var bomb in board.World.Query(Bombs))
+            energy += AccumBonusHelper.GetPriceTag(board.World.Get<BombTypeComponent>(bomb).Kind);
+        foreach (var point in board.World.Query<ABItemPreparedComponent>())
+            energy += board.World.Get<ABItemPreparedComponent>(point).Energy;
+        return Math.Clamp(bar.Stars + (int)(energy / bar.AmountEnergy), bar.Stars, ABRewardCalculateSystem.MaxBonusStars);
     }
 }

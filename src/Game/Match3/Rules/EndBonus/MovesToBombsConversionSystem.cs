@@ -13,7 +13,7 @@ public sealed class MovesToBombsConversionSystem : BoardSystem
     static readonly RebuyRewardType[] Bombs = [RebuyRewardType.Plane, RebuyRewardType.Bomb, RebuyRewardType.Rocket];
 
     readonly Queue<Entity> chosen = [];
-    readonly List<(BolideFlight Flight, Entity Item, ComponentType Bomb)> underway = [];
+    readonly List<(BolideFlight Flight, Entity Item, VisualTags Bomb)> underway = [];
     Query requests = null!, candidates = null!, others = null!, landed = null!;
     float interval, pace, untilNext;
     int sent;
@@ -74,7 +74,7 @@ public sealed class MovesToBombsConversionSystem : BoardSystem
             return;
         MissionStepHelper.DecMissionMoves(World);
         foreach (var bomb in RebuyRewardHelper.BombsOf(Bombs[sent++ % Bombs.Length], Board.Random))
-            underway.Add((Board.Flights.CreateMove(World.Get<PositionComponent>(item).Position, BombHelper.SourceOf(bomb).VisualTag), item, bomb));
+            underway.Add((Board.Flights.CreateMove(World.Get<PositionComponent>(item).Position, bomb), item, bomb));
     }
 
     void Land(int index)

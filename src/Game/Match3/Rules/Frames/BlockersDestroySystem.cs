@@ -30,7 +30,8 @@ public sealed class BlockersDestroySystem : BoardSystem
             return;
         touchControlSystem.InputEnabled = false;
         foreach (var blocker in blockers)
-            if (Board.Places[World.Get<PositionComponent>(blocker).Position] is var place && World.Has<AccessibleComponent>(place) && !World.Has<EdgePlaceComponent>(place))
+            if (Board.Places[World.Get<PositionComponent>(blocker).Position] is var place
+                && World.Has<AccessibleComponent>(place) && !World.Has<EdgePlaceComponent>(place))
             {
                 // One hit takes it whole.
                 World.Get<LayerComponent>(blocker).Value = 1;

@@ -14,7 +14,8 @@ public sealed class FrameSwitchDelayCountSystem : BoardSystem
         Require<IdleComponent>();
         ending = Require(Match.All<DelayedTransferReadyComponent, ActiveFrameComponent>()
             .None<TransferReadyComponent, TransferProgressComponent, TransferCompleteComponent>());
-        moving = Find(Match.AnyOf(ComponentType.Of<GoalFlyBolideMarker>(), ComponentType.Of<CollectHandlerComponent>(), ComponentType.Of<ItemSimpleMovingComponent>()));
+        moving = Find(Match.AnyOf(ComponentType.Of<GoalFlyBolideMarker>(),
+            ComponentType.Of<CollectHandlerComponent>(), ComponentType.Of<ItemSimpleMovingComponent>()));
         openGoals = Find(Goals.Open);
     }
 

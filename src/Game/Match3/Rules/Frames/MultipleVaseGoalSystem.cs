@@ -17,7 +17,7 @@ public sealed class MultipleVaseGoalSystem : BoardSystem
         Require<MultipleFrameComponent>();
         Require<IdleComponent>();
         Require(Frames.Playing);
-        goals = Require(Match.All<GoalAmountComponent, DonutItemComponent>().None<FrameDoneComponent, MissionGoalDone>());
+        goals = Require(Match.All<GoalAmountComponent, DonutItemComponent>().None<MissionGoalDone>());
         vases = Find<AccessibleComponent, DonutItemComponent, PositionComponent>();
         // One may still throw a vase.
         wheels = Find<AccessibleComponent, WheelPartComponent>();
@@ -27,12 +27,13 @@ public sealed class MultipleVaseGoalSystem : BoardSystem
 
     protected override void Update(float delta)
     {
-        if (!transiting.IsEmpty || !wheels.IsEmpty || !AllVasesAtEdge())
-            return;
-        foreach (var vase in vases)
-            World.Add<TransitingComponent>(vase);
+        var isDone = transiting.IsEmpty && wheels.IsEmpty && AllVasesAtEdge();
         foreach (var goal in goals)
-            World.Add<FrameDoneComponent>(goal);
+            // More may have fallen in since.
+            if (isDone)
+                World.Add<FrameDoneComponent>(goal);
+            else
+                World.Remove<FrameDoneComponent>(goal);
     }
 
     bool AllVasesAtEdge()

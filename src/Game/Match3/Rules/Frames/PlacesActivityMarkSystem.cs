@@ -5,7 +5,8 @@ namespace Cloudlift.Game.Match3;
 /// Says which places are in play: all of them, or those of the active frame.
 public sealed class PlacesActivityMarkSystem : BoardSystem
 {
-    Query multipleFrameCase = null!, transferComplete = null!, edgePlaces = null!, unmarked = null!, places = null!, activePlaces = null!, permission = null!, leaving = null!;
+    Query multipleFrameCase = null!, transferComplete = null!, edgePlaces = null!, unmarked = null!,
+        places = null!, activePlaces = null!, permission = null!, leaving = null!;
     TouchControlSystem touchControlSystem = null!;
 
     protected override void Created()

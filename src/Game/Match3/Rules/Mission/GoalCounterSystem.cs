@@ -8,7 +8,8 @@ public sealed class GoalCounterSystem : BoardSystem
     /// Have systems of their own.
     static readonly ComponentType[] CountedElsewhere =
     [
-        ComponentType.Of<CarpetComponent>(), ComponentType.Of<BushItemComponent>(), ComponentType.Of<MistTopEffectComponent>(), ComponentType.Of<FoamItemComponent>(),
+        ComponentType.Of<CarpetComponent>(), ComponentType.Of<BushItemComponent>(),
+        ComponentType.Of<MistTopEffectComponent>(), ComponentType.Of<FoamItemComponent>(),
         ComponentType.Of<FrescoItemComponent>(),
     ];
 
@@ -27,7 +28,7 @@ public sealed class GoalCounterSystem : BoardSystem
         foreach (var entity in goals)
         {
             var goal = World.Get<MissionGoalComponent>(entity);
-            var kind = Goals.KindOf(goal);
+            var kind = Goals.KindOf(Board, goal);
             if (Array.IndexOf(CountedElsewhere, kind) >= 0)
                 continue;
             var count = Count(kind);

@@ -21,25 +21,6 @@ public sealed class GoalsFlySendSystem : BoardSystem
     {
         if (!goals.IsEmpty)
             foreach (var item in collected)
-                Send(item);
+                Goals.Send(Board, item);
     }
-
-    /// For an item that goes without being collected.
-    internal void Send(Entity item)
-    {
-        foreach (var entity in goals)
-        {
-            var goal = World.Get<MissionGoalComponent>(entity);
-            var kind = Goals.KindOf(goal);
-            if (!Is(item, kind) || World.Has<ItemCounted>(item))
-                continue;
-            World.Add<ItemCounted>(item);
-            var start = Board.Positions.GetCellCenterPosition(World.Get<PositionComponent>(item).Position, 0);
-            // A picture out of the ground flies itself, anything else as its goal's icon.
-            Board.Flights.AddGoalBolide(new(goal.Index, kind, World.Has<FieldLowLevelItemComponent>(item) ? Board.Views[item] : null, start));
-        }
-    }
-
-    /// Combos and swaps take the kind's component away from a bomb before it goes.
-    bool Is(Entity item, ComponentType kind) => World.Has(item, kind) || (World.TryGet<BombTypeComponent>(item, out var bomb) && ItemKinds.Of(bomb.Kind).Type == kind);
 }

@@ -25,6 +25,7 @@ public static class M3GoalsHelper
             Log.Error($"{world.Frame}: Goal '{goals[index].Name}' not found at {index}.");
             return new(goals[index], 0, 0, false);
         }
-        return new(goals[index], world.Get<GoalAmountComponent>(goal).Value, world.Get<GoalInitialAmountComponent>(goal).Value, world.Has<MissionGoalDone>(goal));
+        return new(goals[index], world.Get<GoalAmountComponent>(goal).Value,
+            world.Get<GoalInitialAmountComponent>(goal).Value, world.Has<MissionGoalDone>(goal));
     }
 }

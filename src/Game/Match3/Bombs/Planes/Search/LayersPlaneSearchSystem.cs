@@ -26,7 +26,7 @@ public sealed class LayersPlaneSearchSystem : BasePlaneSearchSystem
     void UpdateItemsQuery()
     {
         seen = goals.Version;
-        TagsToTypeHelper.GetGoalsTypes<LayersItemsPlaneTargetComponent>(World, goalTypes);
+        Board.Kinds.GetGoalsTypes<LayersItemsPlaneTargetComponent>(World, goalTypes);
         items = World.Query(Match.All<LayersItemsPlaneTargetComponent, PositionComponent, AccessibleComponent>().Any([.. goalTypes])
             .None<CollectHandlerComponent, NeedItemChangeComponent>());
     }

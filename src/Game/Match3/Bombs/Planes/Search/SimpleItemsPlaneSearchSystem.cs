@@ -60,7 +60,7 @@ public sealed class SimpleItemsPlaneSearchSystem : BasePlaneSearchSystem
         seen = goals.Version;
         queries.Clear();
         TagsToTypeHelper.GetGoalsTags<SimplePlaneTargetComponent>(World, goalTags);
-        var colours = goalTags.Where(tag => ItemKinds.Of(tag).Group == Of<SimpleItemComponent>()).Select(tag => ItemKinds.Of(tag).Type!).ToArray();
+        var colours = goalTags.Where(tag => Board.Kinds.Of(tag).Group == Of<SimpleItemComponent>()).Select(tag => Board.Kinds.Of(tag).Type!).ToArray();
         if (colours.Length > 0)
         {
             queries.Add(GetQueryItems(colours, isStacked: true));

@@ -43,7 +43,8 @@ public sealed class CurveFieldController : Component, ICurveFieldController, IIn
             var way = new Vector2(offset.X, offset.Y);
             var ring = (int)MathF.Round(way.Length());
             if (ring > 0)
-                AddCurve(centre + offset, way, explosion.Motion, explosion.Power - ring * explosion.PowerDecrement, explosion.StartDelay + explosion.WaveDelay * ring);
+                AddCurve(centre + offset, way, explosion.Motion, explosion.Power - ring * explosion.PowerDecrement,
+                    explosion.StartDelay + explosion.WaveDelay * ring);
         }
     }
 

@@ -67,6 +67,7 @@ public sealed class FieldHighlights : Drawable, IFieldHighlights, IInstaller, IL
         list.Use(sprite.Texture, Material, Own);
         foreach (var (cell, highlight) in highlights)
             if (highlight.Color is { A: > 0 } color)
-                list.Quad(Object.WorldMatrix, Rect.Around(board.Positions.GetCellCenterPosition(cell), board.Positions.CellSize), sprite.Picture, new Look(color));
+                list.Quad(Object.WorldMatrix, Rect.Around(board.Positions.GetCellCenterPosition(cell), board.Positions.CellSize),
+                    sprite.Picture, new Look(color));
     }
 }

@@ -1,0 +1,53 @@
+using System.Numerics;
+using System.Text.Json;
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Mathematics;
+
+namespace Cloudlift.Game.Map.Windows.Collections;
+
+/// Reads where the pieces of a torn picture belong: the description that packing tools write beside a sheet.
+public static class PuzzleHelper
+{
+    /// Of an island's picture. Without its description it shows no pieces; everything else works.
+    public static Dictionary<string, Rect>? Read(Container container, int episode, out Vector2 size)
+    {
+        var name = $"collections/puzzle_ep{episode}.json";
+        var places = new Dictionary<string, Rect>();
+        try
+        {
+            ParsePuzzleDescription(container.Get<AssetStore>().Content.ReadText(name), places, out size);
+            return places;
+        }
+        catch (Exception failure) when (failure is IOException or JsonException or InvalidOperationException or FormatException)
+        {
+            Log.Error($"[Collections] {name} doesn't say where the pieces of the picture belong: {failure.Message}");
+            size = default;
+            return null;
+        }
+    }
+
+    /// Adds each piece's place in the whole, from its lower left corner. What is no description leaves as a
+    /// JsonException or InvalidOperationException, and adds nothing.
+    public static void ParsePuzzleDescription(string json, IDictionary<string, Rect> places, out Vector2 size)
+    {
+        using var document = JsonDocument.Parse(json);
+        var sheet = Member(Member(document.RootElement, "meta"), "size");
+        size = new(Number(sheet, "w"), Number(sheet, "h"));
+        var found = new List<(string, Rect)>();
+        if (Member(document.RootElement, "frames") is { } frames)
+            foreach (var frame in frames.EnumerateObject())
+            {
+                var place = Member(frame.Value, "spriteSourceSize");
+                var (width, height) = (Number(place, "w"), Number(place, "h"));
+                // The file counts from the top.
+                found.Add((frame.Name, new(Number(place, "x"), size.Y - Number(place, "y") - height, width, height)));
+            }
+        foreach (var (name, place) in found)
+            places[name] = place;
+    }
+
+    static JsonElement? Member(JsonElement? of, string name) => of is { } json && json.TryGetProperty(name, out var member) ? member : null;
+    static float Number(JsonElement? of, string name) => Member(of, name)?.GetSingle() ?? 0;
+}

@@ -1,0 +1,89 @@
+namespace Cloudlift.Game.Match3;
+
+/// What the player's pointer does over the board: taps, double taps and swipes, each with the cell where the touch began.
+/// All who listen to the player read it here, so that a lesson knows the same gestures as the board.
+public sealed class TouchGesture
+{
+    enum Touch { None, Started, Ended }
+
+    Touch touch;
+    Cell direction;
+    float startTime, endTime;
+    /// The touch may still become a swipe.
+    bool maySwipe;
+    bool isTapMade, isDoubleTapMade;
+
+    /// The longest tap, and the longest time between the two of a double tap, in seconds.
+    public float LongestTap { get; set; }
+
+    /// Where the last touch began.
+    public Cell Cell { get; private set; }
+
+    // ---- Gestures without a pointer
+
+    public void MakeSwipe(Cell cell, Cell direction) => (Cell, this.direction) = (cell, direction);
+    public void MakeTap(Cell cell) => (Cell, isTapMade) = (cell, true);
+    public void MakeDoubleTap(Cell cell) => (Cell, isDoubleTapMade) = (cell, true);
+
+    // ---- What it was. Each is told once
+
+    public bool TakeTap(float now)
+    {
+        if (!isTapMade && (touch != Touch.Ended || now - startTime > LongestTap))
+            return false;
+        (isTapMade, touch) = (false, Touch.None);
+        return true;
+    }
+
+    public bool TakeSwipe(out Cell direction)
+    {
+        direction = this.direction;
+        if (direction == Cell.Zero)
+            return false;
+        this.direction = Cell.Zero;
+        Forget();
+        return true;
+    }
+
+    public bool TakeDoubleTap()
+    {
+        if (!isDoubleTapMade && !(startTime > endTime && startTime - endTime <= LongestTap))
+            return false;
+        (isDoubleTapMade, startTime) = (false, 0);
+        return true;
+    }
+
+    /// The touch that is under way counts no more.
+    public void Forget() => (touch, maySwipe) = (Touch.None, false);
+
+    // ---- Once a frame
+
+    public void Read(IInputSource pointer, float now)
+    {
+        if (isTapMade || isDoubleTapMade || direction != Cell.Zero)
+            return;
+        // A hand that is down again in the same frame has ended its last touch, not this one.
+        var wasReleased = pointer.WasReleased && !pointer.IsHeld;
+        if (pointer.WasPressed && pointer.Cell is { } pressed)
+        {
+            (Cell, startTime) = (pressed, now);
+            (touch, maySwipe) = (Touch.Started, true);
+        }
+        if (wasReleased && touch == Touch.Started)
+            (touch, endTime) = (Touch.Ended, now);
+        if (!maySwipe)
+            return;
+
+        // A quick flick crosses the border in the frame in which it ends, so that one counts as well.
+        if (pointer.Cell is not { } cell)
+            Forget();
+        else if (cell != Cell && (pointer.IsHeld || wasReleased))
+        {
+            var way = cell - Cell;
+            direction = Math.Abs(way.X) > Math.Abs(way.Y) ? new(Math.Sign(way.X), 0) : new(0, Math.Sign(way.Y));
+            touch = Touch.None;
+        }
+        else if (wasReleased)
+            maySwipe = false;
+    }
+}

@@ -1,0 +1,3 @@
+namespace Cloudlift.Game.Match3;
+
+public sealed class DonutSpawnMarkSystem : SpawnMarkSystem<DonutItemComponent, DonutSpawnMark>;

@@ -1,0 +1,41 @@
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Routines;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
+using Cloudlift.Game.Map;
+using Cloudlift.Game.Transactions;
+using Cloudlift.Game.Windows;
+
+namespace Cloudlift.Game.Startup;
+
+/// The first picture stays until there is another one to see: the map, or the page on which the story begins. Nothing flashes up between them.
+public sealed class Opening : Component
+{
+    const float FadeTime = 0.5f, LongestStay = 1.5f;
+
+    readonly Group group = new();
+
+    /// Before the map is asked for.
+    public static void Begin(Stage stage)
+    {
+        var opening = new Opening();
+        stage.Keep(stage.Place(StartPicture.Build(Layers.Curtain).With(opening, opening.group)));
+    }
+
+    protected override void Started() => Run(Leave());
+
+    IEnumerator<Wait> Leave()
+    {
+        yield return Wait.Until(() => Stage.Find<LevelController>() is { IsLevelLoaded: true } || Stage.Find<Dialog>() != null);
+        for (var stayed = 0f; stayed < LongestStay && IsStoryAboutToBegin; stayed += Time.UnscaledDelta)
+            yield return Wait.Frame;
+        for (var left = 1f; left > 0; left -= Time.UnscaledDelta / FadeTime)
+        {
+            (group.Opacity, group.TakesPointer) = (left, false);
+            yield return Wait.Frame;
+        }
+        Object.Destroy();
+    }
+
+    bool IsStoryAboutToBegin => Stage.Find<Dialog>() is { } window ? window is ComicsWindow { HasPage: false } : Stage.Container.Get<IActionContainer>().HasData;
+}

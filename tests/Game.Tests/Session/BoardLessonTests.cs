@@ -1,0 +1,283 @@
+using System.Globalization;
+using System.Numerics;
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Game.Gui;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Match3;
+using Cloudlift.Game.Match3.Tutorials;
+using Cloudlift.Game.Model;
+using Cloudlift.Game.Session;
+using Cloudlift.Game.Transactions;
+using Cloudlift.Checks;
+
+namespace Cloudlift.Game.Tests.Session;
+
+/// Lessons on the board, as players with a mouse meet them.
+public sealed class BoardLessonTests : IDisposable
+{
+    readonly string data = Directory.CreateTempSubdirectory("lessons").FullName;
+    PlayedGame game = null!;
+
+    public void Dispose()
+    {
+        game?.Dispose();
+        Directory.Delete(data, recursive: true);
+    }
+
+    void Enter(int mission, int moves = 15, Func<string, string>? ownLevel = null)
+    {
+        game?.Dispose();
+        game = new PlayedGame(goal: 99, moves: moves, data: new Folder(data), hasLessons: true);
+        if (ownLevel != null && game.Get<LibMissions>()[mission]!.Asset is var asset)
+            game.SetLevel(asset, ownLevel(game.Host.Assets.Content.ReadText($"levels/{asset}.xml")));
+        game.Get<ITransactionController>().StartTransaction(TestSetMissionTransaction.Create(mission));
+        game.Get<IPayableMutable>().ApplyReward(Reward.CreateWithItem(Reward.HeartsId, 5));
+        game.EnterLevel();
+        Assert.True(game.Host.RunUntil(() => game.Board!.World.System<TouchControlSystem>().InputEnabled, 10));
+        game.Host.Run(0.2f);
+    }
+
+    BoardSkill Shown => game.Stage.Find<M3TutorialDispatcher>()!.Lesson;
+    int Moves => game.Board!.Mission.MovesCount;
+
+    Vector2 On(int x, int y) => Camera.Main(game.Stage)!.WorldToScreen(game.Board!.Positions.GetCellCenterPosition(new(x, y)));
+    void Tap(int x, int y) => game.Host.Tap(On(x, y));
+
+    void Swap(int x, int y, int toX, int toY)
+    {
+        game.Host.Drag(On(x, y), On(toX, toY));
+        game.Host.Run(0.1f);
+    }
+
+    void Put(VisualTags kind, int x, int y) => new M3TestAdapter(game.Board!).PutItem(kind, new(x, y));
+
+    void Rest() => Assert.True(game.Host.RunUntil(() => game.Board!.World.Query<IdleComponent>() is { IsEmpty: false } idle && game.Board.World.Get<IdleComponent>(idle.First).IdleTime > 0.5f, 20));
+
+    [Fact]
+    public void The_first_swap_is_shown_until_one_counts_and_never_again()
+    {
+        Enter(1);
+        Assert.Equal(BoardSkill.Swap, Shown);
+        // Neither a tap nor a swap that lines up nothing is an answer.
+        Tap(3, 2);
+        Assert.Equal(BoardSkill.Swap, Shown);
+        Swap(3, 3, 3, 4);
+        Rest();
+        Assert.Equal(15, Moves);
+
+        Swap(3, 3, 3, 2);
+        Assert.True(game.Host.RunUntil(() => Moves == 14, 1));
+        game.Host.Step();
+        Assert.Equal(BoardSkill.None, Shown);
+        // The board listens again while it is still moving.
+        Assert.True(game.Board!.World.Query<TutorialActiveComponent>().IsEmpty);
+
+        Enter(1);
+        Assert.Equal(BoardSkill.None, Shown);
+    }
+
+    [Fact]
+    public void Who_closes_the_game_in_the_middle_of_a_lesson_meets_it_again()
+    {
+        Enter(1);
+        Enter(1);
+        Assert.Equal(BoardSkill.Swap, Shown);
+    }
+
+    [Fact]
+    public void A_bomb_is_explained_when_one_lies_there_and_two_when_they_are_neighbours()
+    {
+        Enter(2);
+        Assert.Equal(BoardSkill.None, Shown);
+        Put(VisualTags.RocketVertical, 3, 3);
+        game.Host.Run(0.1f);
+        Assert.Equal(BoardSkill.TapBomb, Shown);
+        Tap(3, 2);
+        Assert.Equal(BoardSkill.TapBomb, Shown);
+        Tap(3, 3);
+        game.Host.Run(0.4f);
+        Assert.Equal(14, Moves);
+        Rest();
+
+        Put(VisualTags.Bomb, 3, 3);
+        Put(VisualTags.Bomb, 4, 3);
+        game.Host.Run(0.1f);
+        Assert.Equal(BoardSkill.SwapBombs, Shown);
+        Swap(4, 3, 3, 3);
+        Rest();
+        Assert.Equal((13, BoardSkill.None), (Moves, Shown));
+    }
+
+    [Fact]
+    public void Who_wants_something_else_twice_gets_it()
+    {
+        Enter(2);
+        Put(VisualTags.RocketVertical, 0, 2);
+        game.Host.Run(0.1f);
+        Swap(3, 2, 3, 3);
+        Assert.Equal((15, BoardSkill.TapBomb), (Moves, Shown));
+        Swap(3, 2, 3, 3);
+        Rest();
+        Assert.Equal(14, Moves);
+        Assert.NotEqual(BoardSkill.TapBomb, Shown);
+    }
+
+    [Fact]
+    public void Who_has_set_off_a_bomb_alone_is_never_told_how()
+    {
+        Enter(1);
+        Swap(3, 2, 3, 3);
+        Rest();
+        Put(VisualTags.RocketVertical, 3, 3);
+        Tap(3, 3);
+        Rest();
+        Enter(2);
+        Put(VisualTags.RocketVertical, 3, 3);
+        game.Host.Run(0.2f);
+        Assert.Equal(BoardSkill.None, Shown);
+    }
+
+    [Fact]
+    public void A_lesson_keeps_nobody_from_leaving_or_losing()
+    {
+        Enter(1, moves: 1);
+        var light = game.Stage.Find<M3TutorialDispatcher>()!.Object.GetBelow<LessonView>()!;
+        game.Click("icon_pause");
+        game.WaitForMap();
+        Assert.Null(game.Stage.Find<GameSession>());
+        Assert.False(light.IsAlive);
+
+        game.EnterLevel();
+        game.Host.Run(1);
+        Swap(3, 2, 3, 3);
+        game.Click("NO_MOVES_GIVE_UP");
+        game.Click("icon_close");
+        game.WaitForMap();
+    }
+
+    [Theory]
+    [InlineData("\"twoBombs\"", "\"twoBobs\"", 5, "one of none, move")]
+    [InlineData("LESSON_COMBO", "LESSON_COMO", 5, "LESSON_COMO is missing")]
+    [InlineData("\"at\": \"bomb\"", "\"at\": \"move\"", 4, "Only a bomb can be tapped")]
+    public void A_mistake_in_a_lesson_fails_the_build_with_its_place(string right, string wrong, int line, string reason)
+    {
+        var (content, copy) = (Folder.Content(), ContentCopy.Of("lessons"));
+        foreach (var path in Directory.GetFiles(content.Resolve("lessons/board")))
+            copy.Write($"lessons/board/{Path.GetFileName(path)}", File.ReadAllText(path).Replace(right, wrong));
+        var library = LibrarySources.Read(content);
+        Assert.Empty(BoardLessonCheck.Run(content, library));
+        var mistake = BoardLessonCheck.Run(copy, library).First(mistake => mistake.File == "lessons/board/bombs.jsonc");
+        Assert.Equal(line, mistake.Line);
+        Assert.Contains(reason, mistake.Reason);
+        Directory.Delete(copy.Root, recursive: true);
+    }
+
+    [Theory]
+    [InlineData(10, BoardSkill.MiniHammer, "items/miniHammerBooster")]
+    [InlineData(24, BoardSkill.Gloves, "items/gloveBooster")]
+    public void A_new_booster_is_shown_and_the_first_press_takes_it(int mission, BoardSkill skill, string button)
+    {
+        Enter(mission);
+        Assert.Equal(skill, Shown);
+        game.Click(button);
+        game.Host.Run(0.2f);
+        Assert.Equal(BoardSkill.None, Shown);
+        Assert.False(game.Board!.World.Query<BoosterActiveComponent>().IsEmpty);
+        if (mission == 10)
+            Tap(3, 3);
+        else
+            Swap(0, 2, 0, 3);
+        game.Host.Run(0.2f);
+        Assert.True(game.Board.World.Query<BoosterActiveComponent>().IsEmpty);
+    }
+
+    [Fact]
+    public void When_the_first_room_is_done_the_next_one_is_told_of_once()
+    {
+        Enter(45, ownLevel: level => level.Replace("LevelMoves=\"24\"", "LevelMoves=\"300\""));
+        Assert.Equal(BoardSkill.None, Shown);
+        var player = new M3TestAdapter(game.Board!);
+        Assert.True(game.Host.RunUntil(() =>
+        {
+            if (Shown == BoardSkill.None && player.CanMakeTurn)
+                player.MakeHintedMove();
+            return Shown == BoardSkill.Rooms;
+        }, 300));
+        game.Host.Run(0.3f);
+        Tap(3, 3);
+        game.Host.Run(0.3f);
+        Assert.Equal(BoardSkill.None, Shown);
+        Enter(45, ownLevel: level => level);
+        Assert.Equal(BoardSkill.None, Shown);
+    }
+
+    /// CLOUDLIFT_PLAYERS=2000 for a thorough run.
+    static readonly int Players = int.Parse(Environment.GetEnvironmentVariable("CLOUDLIFT_PLAYERS") ?? "3", CultureInfo.InvariantCulture);
+
+    /// They touch anything, and close the game whenever they like.
+    [Fact]
+    public void Whatever_players_do_nobody_is_locked_in_a_lesson_and_nobody_is_taught_twice()
+    {
+        int[] missions = [1, 2, 5, 10, 24];
+        var random = new Random(int.Parse(Environment.GetEnvironmentVariable("CLOUDLIFT_SEED") ?? "3", CultureInfo.InvariantCulture));
+        for (var player = 0; player < Players; player++)
+        {
+            var (known, shown) = (new HashSet<BoardSkill>(), BoardSkill.None);
+            foreach (var mission in missions)
+            {
+                Enter(mission, moves: 30);
+                var frames = random.Next(1200);
+                for (var frame = 0; frame < frames && game.IsPlayed; frame++)
+                {
+                    if (random.Next(300) == 0)
+                        Put(random.Next(2) == 0 ? VisualTags.Bomb : VisualTags.RocketVertical, 2 + random.Next(3), 2 + random.Next(3));
+                    if (random.Next(20) == 0)
+                        Touch(random);
+                    game.Host.Step();
+                    if (game.Stage.Find<M3TutorialDispatcher>() is null || Shown == shown)
+                        continue;
+                    // What was shown is either done, or has let go and may come again.
+                    if (shown != BoardSkill.None && new LearnedSkills(game.Get<Preferences>()).Has(shown))
+                        known.Add(shown);
+                    shown = Shown;
+                    Assert.False(known.Contains(shown), $"player {player}, mission {mission}: taught {shown} twice");
+                }
+                shown = BoardSkill.None;
+                if (!game.IsPlayed || game.Stage.Find<DialogsController>()!.IsAnyDialogActive || random.Next(2) == 0)
+                    continue; // closed in the middle
+                // Whoever stays and does what the board would hint gets a move, whatever the lesson wanted.
+                var moves = Moves;
+                for (var tries = 0; Moves == moves && !game.Board!.Mission.IsWon; tries++)
+                {
+                    Assert.True(tries < 40, $"player {player}, mission {mission}: locked in {Shown}");
+                    game.Host.Run(0.5f);
+                    if (!game.Board.World.Query<BoosterActiveComponent>().IsEmpty)
+                        game.Host.Tap(PlayedGame.PlaceOf(game.Stage.Find("items/miniHammerBooster")!));
+                    var hints = game.Board.World.Query<HasMoveComponent, PositionComponent>().ToArray().Select(item =>
+                        (game.Board.World.Get<PositionComponent>(item).Position, game.Board.World.Get<HasMoveComponent>(item).SwipeDirection)).ToArray();
+                    if (hints.FirstOrDefault(hint => hint.SwipeDirection != Cell.Zero) is var (cell, way) && way != Cell.Zero)
+                        Swap(cell.X, cell.Y, cell.X + way.X, cell.Y + way.Y);
+                    else if (hints.Length > 0)
+                        Tap(hints[0].Position.X, hints[0].Position.Y);
+                }
+            }
+            game.Get<Preferences>().Remove("BoardSkills");
+            game.Get<Preferences>().Save();
+        }
+    }
+
+    void Touch(Random random)
+    {
+        if (random.Next(12) == 0)
+            game.Host.Tap(new Vector2(random.NextSingle(), random.NextSingle()) * game.Stage.Input.ScreenSize);
+        else if (game.Board is { World.IsAlive: true })
+        {
+            var (x, y) = (random.Next(7), random.Next(7));
+            if (random.Next(3) == 0)
+                Tap(x, y);
+            else
+                game.Host.Drag(On(x, y), random.Next(2) == 0 ? On(x + 1, y) : On(x, y + 1));
+        }
+    }
+}

@@ -1,0 +1,60 @@
+using Cloudlift.Engine.Assets;
+using Cloudlift.Game;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Match3.Tutorials;
+
+namespace Cloudlift.Checks;
+
+/// Reads the lessons on the board as the game does, and looks for what they name.
+public static class BoardLessonCheck
+{
+    static readonly string[] Languages = ["en", "ru"];
+
+    public static IReadOnlyList<Mistake> Run(Folder content, ILibrary library)
+    {
+        var mistakes = new List<Mistake>();
+        var texts = Languages.Select(language => (language, Texts: Read(content, language))).ToArray();
+        foreach (var asset in library.M3Tutorial.EachItem.Select(item => item.AssetName ?? "").Distinct())
+        {
+            var file = BoardLesson.FileOf(asset);
+            if (!content.Exists(file))
+                mistakes.Add(new(file, 0, 0, $"tutorialM3.json names the lesson \"{asset}\", but there is no such file"));
+            else
+                Check(content.ReadText(file), file, texts, mistakes.Add);
+        }
+        return mistakes;
+    }
+
+    static void Check(string text, string file, (string Language, Dictionary<string, string> Texts)[] languages, Action<Mistake> report)
+    {
+        BoardLesson lesson;
+        try { lesson = BoardLesson.Parse(text, file); }
+        catch (InvalidDataException failure)
+        {
+            report(new(file, failure.Data["line"] as int? ?? 0, failure.Data["column"] as int? ?? 0, failure.Message));
+            return;
+        }
+        if (lesson.Steps.Length == 0)
+            report(new(file, 0, 0, "The lesson has no steps"));
+        var at = 0;
+        foreach (var step in lesson.Steps)
+        {
+            // Steps stand one after the other, each with its own words.
+            var found = step.Say == "" ? -1 : text.IndexOf($"\"{step.Say}\"", at, StringComparison.Ordinal);
+            at = Math.Max(at, found);
+            var line = text.AsSpan(0, at).Count('\n') + 1;
+            if (step.Mistake is { } reason)
+                report(new(file, line, 1, reason));
+            foreach (var (language, texts) in languages)
+                if (step.Say != "" && !texts.ContainsKey(step.Say))
+                    report(new(file, line, 1, $"The text {step.Say} is missing in content/locale/{language}.csv"));
+        }
+    }
+
+    static Dictionary<string, string> Read(Folder content, string language)
+    {
+        var texts = new Dictionary<string, string>();
+        LocalizationReader.Parse(content.ReadText($"locale/{language}.csv"), texts);
+        return texts;
+    }
+}

@@ -1,0 +1,91 @@
+using System.Text.RegularExpressions;
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Game.Gui;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Map.Tutorials;
+
+namespace Cloudlift.Checks;
+
+/// Reads the map's lessons as the game does, and looks whether what they point at and say is there.
+public static partial class LessonCheck
+{
+    const string Table = "library/tutorial.json", Lessons = "lessons/map";
+    const int MostWords = 7;
+
+    /// Steps that say nothing without a target of their own.
+    static readonly TutorialSubStepKind[] aboutSomething = [TutorialSubStepKind.Tap, TutorialSubStepKind.WaitWhile, TutorialSubStepKind.Hide, TutorialSubStepKind.Show];
+
+    public static IReadOnlyList<Mistake> Run(Folder content, ILibrary library)
+    {
+        var mistakes = new List<Mistake>();
+        var (english, russian) = (content.ReadText("locale/en.csv"), content.ReadText("locale/ru.csv"));
+        var pictures = new Pictures(content);
+        var windows = typeof(Dialog).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Dialog))).Select(type => type.Name).ToHashSet();
+        foreach (var lesson in library.Tutorial.EachItem)
+        {
+            if (lesson.Label is { Length: > 0 } label && label is not ("SceneLoaded" or "Puzzle_Open") && !(WindowLabel().Match(label) is { Success: true } match && windows.Contains(match.Groups[1].Value)))
+                SayInTable(lesson.Id, $"nothing is called \"{label}\": SceneLoaded, Puzzle_Open, or a window's name with _Open or _Close");
+            if (lesson.AssetName is not { Length: > 0 } || !content.Exists(TutorialScenario.FileOf(lesson.AssetName)))
+                SayInTable(lesson.Id, $"there is no {TutorialScenario.FileOf(lesson.AssetName ?? "")}");
+            else
+                Check(lesson.AssetName);
+        }
+        foreach (var file in Directory.GetFiles(content.Resolve(Lessons)).Select(path => $"{Lessons}/{Path.GetFileName(path)}").Order())
+            if (!library.Tutorial.EachItem.Any(lesson => TutorialScenario.FileOf(lesson.AssetName ?? "") == file))
+                mistakes.Add(new(file, 0, 0, "no lesson of tutorial.json uses this file"));
+        return mistakes;
+
+        void SayInTable(int id, string reason)
+        {
+            var lines = content.ReadText(Table).Split('\n');
+            mistakes.Add(new(Table, Array.FindIndex(lines, line => line.Contains($"\"id\": {id},", StringComparison.Ordinal)) + 1, 0, reason));
+        }
+
+        void Check(string asset)
+        {
+            var file = TutorialScenario.FileOf(asset);
+            try
+            {
+                var (steps, places) = (TutorialScenario.Read(content, asset).Steps, StepBegins().Matches(content.ReadText(file)));
+                for (var i = 0; i < steps.Length; i++)
+                    foreach (var reason in WrongWith(steps[i]))
+                    {
+                        var before = i < places.Count ? content.ReadText(file)[..places[i].Index] : "";
+                        mistakes.Add(new(file, before.Count(letter => letter == '\n') + 1, before.Length - before.LastIndexOf('\n'), reason));
+                    }
+            }
+            catch (InvalidDataException failure)
+            {
+                mistakes.Add(new(file, failure.Data["line"] as int? ?? 0, failure.Data["column"] as int? ?? 0, failure.Message));
+            }
+        }
+
+        IEnumerable<string> WrongWith(TutorialSubStep step)
+        {
+            if (step.Thing != 0 && library.MapItems[step.Thing] is null)
+                yield return $"mapItem.json has no thing {step.Thing}";
+            if (step.Does == TutorialSubStepKind.LookAt && step.Thing == 0)
+                yield return "\"lookAt\" needs a \"thing\"";
+            if (aboutSomething.Contains(step.Does) && step.Thing == 0 && step.Control == TutorialUid.None)
+                yield return $"\"{step.Does}\" needs a \"thing\" or a \"control\"";
+            if (step.Room.Length is not (0 or 4))
+                yield return "\"room\" is [up, down, left, right]";
+            if (step.PortraitPicture is { } portrait && pictures.Find(portrait) is null)
+                yield return $"there is no picture {portrait}";
+            if (step.Says.Length == 0)
+                yield break;
+            foreach (var (language, texts) in new[] { ("en", english), ("ru", russian) })
+                if (Regex.Match(texts, $"^{Regex.Escape(step.Says)},\"?(.*?)\"?\\r?$", RegexOptions.Multiline) is not { Success: true } text)
+                    yield return $"locale/{language}.csv has no text {step.Says}";
+                else if (text.Groups[1].Value.Split(' ').Length is > MostWords and var words)
+                    yield return $"{step.Says} has {words} words in {language}.csv: nobody reads more than {MostWords}";
+        }
+    }
+
+    [GeneratedRegex(@"^(\w+)_(?:Open|Close)$")]
+    private static partial Regex WindowLabel();
+
+    [GeneratedRegex(@"\{\s*""does""")]
+    private static partial Regex StepBegins();
+}

@@ -1,0 +1,169 @@
+using Cloudlift.Game.Library;
+
+namespace Cloudlift.Checks;
+
+/// Plays the story without a player: which quests can start at all, and which can be brought to an end?
+/// Whatever the tables can never make true holds a quest, and all that wait for it, back for ever.
+sealed class QuestPaths
+{
+    const int Started = 2, Completed = 3;
+
+    /// These kinds are never counted when a task's progress is measured: a task with nothing else is done at once.
+    static readonly Type[] Uncounted =
+        [typeof(MissionRequirement), typeof(M3LevelRequirement), typeof(CutsceneRequirement), typeof(CollectionRequirement), typeof(ActionContainerRequirement)];
+
+    readonly ILibrary library;
+    readonly Action<LibraryMistake> report;
+    readonly HashSet<int> started = [], completed = [];
+    readonly HashSet<int> items;
+    readonly List<StateAction> actions;
+    readonly Reach reach;
+
+    public QuestPaths(ILibrary library, Action<LibraryMistake> report)
+    {
+        (this.library, this.report) = (library, report);
+        items = [.. AllRewards(MapItemType.QuestItem, MapItemType.SimpleItem).SelectMany(reward => reward.Each).Where(entry => entry.Value > 0).Select(entry => entry.Key)];
+        actions = [.. AllActions(library).SelectMany(WithParts)];
+        reach = new(this);
+    }
+
+    public void Check()
+    {
+        CheckTasks();
+        CheckMaterials();
+        foreach (var episode in library.Chapter.EachItem.Where(episode => !library.Chapter.EpisodesOrder.Contains(episode.Id)))
+            report(new("episode", $"id {episode.Id}", "order", "never played: a later episode has the same order"));
+        while (Advance())
+        {
+        }
+        foreach (var quest in library.QuestItems.EachItem)
+            if (!started.Contains(quest.Id))
+                report(new("quest", $"id {quest.Id}", quest.PrevId != 0 ? "prevId" : "startRequirement", quest.PrevId != 0
+                    ? $"this quest can never start: quest {quest.PrevId} before it can't be completed"
+                    : $"this quest can never start: nothing in the tables can fulfil {WhatFails(quest.StartRequirement)}"));
+            else if (!completed.Contains(quest.Id))
+                foreach (var task in quest.Tasks.Where(task => !task.EndRequirement.Meets(reach)))
+                    report(new("task", $"id {task.Id}", "endRequirement",
+                        $"this task can never be done: nothing in the tables can fulfil {WhatFails(task.EndRequirement)}"));
+    }
+
+    /// One more round through all quests; false when nothing new became possible.
+    bool Advance()
+    {
+        var before = started.Count + completed.Count;
+        foreach (var quest in library.QuestItems.EachItem)
+        {
+            if (quest.PrevId != 0 ? completed.Contains(quest.PrevId) : quest.StartRequirement.Meets(reach))
+                started.Add(quest.Id);
+            if (started.Contains(quest.Id) && quest.Tasks.All(task => task.EndRequirement.Meets(reach)))
+                completed.Add(quest.Id);
+        }
+        return started.Count + completed.Count > before;
+    }
+
+    void CheckTasks()
+    {
+        foreach (var quest in library.QuestItems.EachItem)
+        {
+            if (quest.Tasks.Length == 0)
+                report(new("quest", $"id {quest.Id}", "", "a quest without tasks is over as soon as it starts"));
+            if (quest.PrevId != 0 && !quest.StartRequirement.IsEmpty)
+                report(new("quest", $"id {quest.Id}", "startRequirement", "never looked at, because prevId is given: such a quest starts when the one before it ends"));
+            foreach (var (field, id) in OthersNamedBy(quest))
+                if (library.QuestItems[id] is { } other && !other.ChapterId.Intersect(quest.ChapterId).Any())
+                    report(new("quest", $"id {quest.Id}", field, $"quest {id} belongs to another island, and a journey makes the game forget it"));
+            foreach (var task in quest.Tasks)
+                if (task.EndRequirement.Each.All(requirement => Uncounted.Contains(requirement.GetType())))
+                    report(new("task", $"id {task.Id}", "endRequirement", "this task is done as soon as it starts: ask for an item, or for a state of something on the map"));
+        }
+    }
+
+    static IEnumerable<(string Field, int QuestId)> OthersNamedBy(QuestLibItem quest) => quest.StartRequirement.Each
+        .OfType<QuestRequirement>().Select(requirement => ("startRequirement", requirement.Id)).Prepend(("prevId", quest.PrevId));
+
+    /// What is built from things found on the map must find enough of them there: each of them is found only once.
+    void CheckMaterials()
+    {
+        var quests = library.MapItems.EachItem.SelectMany(item => item.States ?? []).ToList();
+        var found = quests.SelectMany(state => state.Reward.AllItemIds.Select(id => (Id: id, Amount: state.Reward.Each.Min(variant => variant.Variant[id]))))
+            .ToLookup(entry => entry.Id, entry => entry.Amount);
+        var endless = AllRewards(MapItemType.SimpleItem).SelectMany(reward => reward.Each).Select(entry => entry.Key).ToHashSet();
+        foreach (var needed in quests.SelectMany(state => state.Cost.Each).ToLookup(entry => entry.Key, entry => entry.Value))
+            if (needed.Key != Reward.EnergyId && !endless.Contains(needed.Key) && found[needed.Key].Sum() is var sum && sum < needed.Sum())
+                report(new("item", $"id {needed.Key}", "", $"buildings on the map need {needed.Sum()} of it, and the map gives only {sum}"));
+    }
+
+    string WhatFails(Requirements requirements) => requirements.Each.First(requirement => !requirement.Meets(reach)) switch
+    {
+        QuestRequirement quest => $"\"quest {quest.Id}\"",
+        ItemRequirement item => $"\"item {item.Id}\": no reward gives it",
+        MapItemRequirement item => $"\"mapItem {item.Id}\": no action brings it to that state",
+        DeleteItemRequirement item => $"\"isDeleted {item.Id}\": no action deletes it",
+        var other => other.ToString()!,
+    };
+
+    /// What could ever become true, given the quests that are known to be possible so far.
+    sealed class Reach(QuestPaths paths) : DefaultRequirementVisitor
+    {
+        public override bool Check(QuestRequirement requirement) =>
+            requirement.Status.Compare(0)
+            || paths.started.Contains(requirement.Id) && requirement.Status.Compare(Started)
+            || paths.completed.Contains(requirement.Id) && requirement.Status.Compare(Completed);
+
+        public override bool Check(ItemRequirement requirement) => paths.items.Contains(requirement.Id) || requirement.Amount.Compare(0);
+
+        public override bool Check(MapItemRequirement requirement) =>
+            paths.StatesOf(requirement.Id).Any(requirement.State.Compare);
+
+        public override bool Check(MetaItemRequirement requirement) =>
+            paths.library.MetaItems[requirement.Id]?.States is { } states && states.Any(state => requirement.State.Compare(state.State));
+
+        public override bool Check(GameLevelRequirement requirement) => paths.library.GameLevels.Contains(requirement.GameLevel);
+
+        public override bool Check(DeleteItemRequirement requirement) =>
+            !requirement.IsDeleted || paths.HasAction(requirement.Id, "deleteItem");
+    }
+
+    /// State 0 and whatever others set, and from there on as far as the item's own actions or anybody else's lead.
+    IEnumerable<int> StatesOf(int id)
+    {
+        var pushed = actions.Any(action => action.Name == "nextState" && Target(action) == id);
+        var beginnings = actions.Where(action => action.Name == "setState" && Target(action) == id)
+            .Select(action => action.Params.GetValueOrDefault("state") as int? ?? 0);
+        foreach (var beginning in beginnings.Prepend(0))
+            for (var (state, leadsOn) = (beginning, true); leadsOn && library.MapItems[id, state] is { } info; state++)
+            {
+                yield return state;
+                leadsOn = pushed || info.Actions.Any(action => action.Name == "nextState" && Target(action) == 0);
+            }
+    }
+
+    bool HasAction(int id, string name) =>
+        actions.Any(action => action.Name == name && Target(action) == id)
+        || library.MapItems[id]?.States?.Any(state => state.Actions.Any(action => action.Name == name && Target(action) == 0)) == true;
+
+    /// 0 means the item whose action it is.
+    static int Target(StateAction action) => action.Params.GetValueOrDefault("libId") as int? ?? 0;
+
+    static IEnumerable<StateAction> WithParts(StateAction action) => action.Params.GetValueOrDefault("actions") is StateAction[] parts
+        ? parts.SelectMany(WithParts).Prepend(action)
+        : [action];
+
+    static IEnumerable<StateInfo> AllStates(ILibrary library, params MapItemType[] types) => types
+        .SelectMany(type => library.AllMapItems[type]!.EachItem).SelectMany(item => item.States ?? []);
+
+    /// All that the story does, wherever the tables say so.
+    internal static IEnumerable<StateAction> AllActions(ILibrary library) =>
+        AllStates(library, MapItemType.QuestItem, MapItemType.SimpleItem).SelectMany(state => state.Actions)
+            .Concat(library.MetaItems.EachItem.SelectMany(item => item.States ?? []).SelectMany(state => state.Actions ?? []))
+            .Concat(library.QuestItems.EachItem.SelectMany(quest => quest.Tasks).SelectMany(task => task.StartActions.Concat(task.EndActions)))
+            .Concat(library.ActionsContainer.EachItem.SelectMany(container => container.Actions));
+
+    IEnumerable<Reward> AllRewards(params MapItemType[] onMap) =>
+        AllStates(library, onMap).SelectMany(state => state.Reward.Each.Concat(state.Reward.EachCollection)).Select(variant => variant.Variant)
+            .Concat(library.MetaItems.EachItem.SelectMany(item => item.States ?? []).SelectMany(state => state.Reward?.Each ?? []).Select(variant => variant.Variant))
+            .Concat(library.Missions.EachItem.Select(mission => mission.TotalReward))
+            .Concat(library.Craft.EachItem.Select(recipe => recipe.Reward))
+            .Concat(library.Purchase.EachItem.Select(purchase => purchase.Reward))
+            .Append(library.Rule.StartReward);
+}

@@ -1,0 +1,141 @@
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Map.Field;
+using Cloudlift.Game.Map.Timelines;
+
+namespace Cloudlift.Checks;
+
+/// Reads the written scenes as the game does, and looks whether everybody and everything in them exists.
+public sealed class SceneCheck
+{
+    readonly Folder content;
+    readonly ILibrary library;
+    readonly Pictures pictures;
+    readonly string sounds, english, russian;
+    readonly Dictionary<string, GameLevelSettings> islands = [];
+    readonly List<Mistake> mistakes = [];
+
+    public static IReadOnlyList<Mistake> Run(Folder content, ILibrary library)
+    {
+        using var log = Log.Capture();
+        var check = new SceneCheck(content, library);
+        foreach (var path in Directory.GetFiles(content.Resolve(SceneScript.Folder), "*.jsonc").Order())
+            check.Check($"{SceneScript.Folder}/{Path.GetFileName(path)}");
+        check.CheckStory();
+        return check.mistakes;
+    }
+
+    SceneCheck(Folder content, ILibrary library)
+    {
+        (this.content, this.library, pictures) = (content, library, new(content));
+        (sounds, english, russian) = (content.ReadText("sounds/map.jsonc"), content.ReadText("locale/en.csv"), content.ReadText("locale/ru.csv"));
+        foreach (var level in library.GameLevels.EachItem)
+            if (level.Asset is { } name && content.Exists($"map/{name}.json"))
+                try { islands[name] = GameLevelSettings.Parse(content.ReadText($"map/{name}.json"), name); }
+                catch (InvalidDataException) { } // told by the check of the islands
+    }
+
+    /// What the story and the things of the islands ask to be played.
+    void CheckStory()
+    {
+        foreach (var container in library.ActionsContainer.EachItem)
+            foreach (var action in container.Actions)
+                if (action.Params.GetValueOrDefault("animTrack") is string { Length: > 0 } track && !content.Exists(SceneScript.PathOf(track)))
+                    Miss("library/actionsContainer.json", track);
+        foreach (var (name, island) in islands)
+            foreach (var thing in island.MapObjects)
+                foreach (var scene in thing.Sequences.SelectMany(sequence => sequence.Tracks).Select(track => track.Scene).Concat(thing.Scenes.SelectMany(look => new[] { look.Transition, look.Loop }).OfType<string>()))
+                    if (!content.Exists(SceneScript.PathOf(scene)))
+                        Miss($"map/{name}.json", scene);
+
+        void Miss(string file, string scene)
+        {
+            var lines = content.ReadText(file).Split('\n');
+            var row = Array.FindIndex(lines, line => line.Contains($"\"{scene}\"", StringComparison.Ordinal));
+            mistakes.Add(new(file, row + 1, row < 0 ? 0 : lines[row].IndexOf($"\"{scene}\"", StringComparison.Ordinal) + 1, $"there is no {SceneScript.PathOf(scene)}"));
+        }
+    }
+
+    void Check(string file)
+    {
+        var lines = content.ReadText(file).Split('\n');
+        try
+        {
+            var script = SceneScript.Parse(content.ReadText(file), file);
+            foreach (var island in script.Island.All.Where(island => !islands.ContainsKey(island)))
+                Say(new(1, 1), island, $"there is no island \"{island}\"");
+            if (script.Island.All.Length == 0)
+                Say(new(1, 1), "{", "\"island\" is missing: where does it play?");
+            foreach (var line in script.Script)
+                foreach (var (word, reason) in WrongWith(line, script))
+                    Say(line.Place, word, reason);
+        }
+        catch (InvalidDataException failure)
+        {
+            mistakes.Add(new(file, failure.Data["line"] as int? ?? 0, failure.Data["column"] as int? ?? 0, failure.Message));
+        }
+
+        // Where the word stands, from there on.
+        void Say(FilePlace place, string word, string reason)
+        {
+            for (var (row, from) = (place.Line - 1, place.Column - 1); row < lines.Length; (row, from) = (row + 1, 0))
+                if (lines[row].IndexOf(word, Math.Min(from, lines[row].Length), StringComparison.Ordinal) is >= 0 and var column)
+                {
+                    mistakes.Add(new(file, row + 1, column + 1, reason));
+                    return;
+                }
+            mistakes.Add(new(file, place.Line, place.Column, reason));
+        }
+    }
+
+    IEnumerable<(string Word, string Reason)> WrongWith(SceneLine line, SceneScript script)
+    {
+        if (line.Subjects.ToArray() is not [_])
+            yield return ("{", "a line is about one of who, thing, camera, sound, music, clouds, light and shake");
+        if (line.At + line.For > script.Length + 0.001f && line.Says is null)
+            yield return ("\"at\"", $"it ends after {line.At + line.For:0.##} s, and the scene after {script.Length:0.##} s");
+        if (line.Island is { } only && !script.Island.Contains(only))
+            yield return (only, $"the scene isn't played on \"{only}\"");
+
+        if (line.Who is { } who && pictures.Find($"people/{PersonOf(who)}_stand") is null)
+            yield return (who, $"nobody is called \"{who}\"");
+        else if (line is { Who: not null, Does: { } does } && pictures.Find($"people/{PersonOf(line.Who)}_{does}") is null && pictures.Find($"people_acting/{PersonOf(line.Who)}_{does}") is null)
+            yield return (does, $"{line.Who} has no picture \"{does}\"");
+        if (line.Thing is { Name: null } thing && library.MapItems[thing.Number] is null)
+            yield return ($"{thing.Number}", $"mapItem.json has no thing {thing.Number}");
+        if (line.Look is { Name: { } look } && pictures.Find(look) is null)
+            yield return (look, $"there is no picture \"{look}\"");
+        if (line is { Thing.Name: { } name, Look: null } && !Array.Exists(script.Script, other => other.Thing?.Name == name && other.Look != null))
+            yield return (name, $"no line says how \"{name}\" looks");
+
+        foreach (var spot in new[] { line.To, line.With, line.Looks, line.Camera })
+            if (spot?.Cells is { } cells)
+            {
+                foreach (var island in line.Island is { } own ? [own] : script.Island.All)
+                    foreach (var cell in cells)
+                        if (islands.TryGetValue(island, out var settings) && line.Thing is null && !settings.AllCells.Contains(cell))
+                            yield return ($"{cell.X}, {cell.Y}", $"[{cell.X}, {cell.Y}] lies outside of {island}");
+            }
+            else if (spot is { Name: null } && library.MapItems[spot.Number] is null)
+                yield return ($"{spot.Number}", $"mapItem.json has no thing {spot.Number}");
+            else if (spot is { Name: { } other } && !(spot == line.Looks && other is "left" or "right") && !Array.Exists(script.Script, known => known.Who == other || known.Thing?.Name == other))
+                yield return (other, $"nobody and nothing in this scene is called \"{other}\"");
+
+        if (line.Says is { } text)
+            foreach (var (language, texts) in new[] { ("en", english), ("ru", russian) })
+                if (!texts.Contains($"{text},", StringComparison.Ordinal))
+                    yield return (text, $"locale/{language}.csv has no text {text}");
+        if (line.Sound is { } sound and not "*" && !sounds.Contains($"\"{sound}\":", StringComparison.Ordinal))
+            yield return (sound, $"sounds/map.jsonc has no sound \"{sound}\"");
+        if (line.Music is { } music && !content.Exists($"sounds/music/{music}.ogg"))
+            yield return (music, $"there is no music \"{music}\"");
+        if (line.Clouds is { } region)
+            foreach (var island in script.Island.All)
+                if (islands.TryGetValue(island, out var settings) && !GameLevelSettings.Cells(settings.Clouds).Any(cloud => cloud.Letter == '0' + region))
+                    yield return ($"{region}", $"{island} has no clouds {region}");
+    }
+
+    string PersonOf(string npcId) => library.Npc.TryGetByStringId(npcId, out var info) && info.Asset is { } asset ? asset.Split('_')[^1] : npcId.ToLowerInvariant();
+}

@@ -1,0 +1,183 @@
+using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Saves;
+using Cloudlift.Game.Transactions;
+
+namespace Cloudlift.Checks;
+
+/// What must hold within and between the tables, beyond that names find what they name.
+sealed class TableRules(ILibrary library, Action<LibraryMistake> report)
+{
+    /// What can be put on the board.
+    static readonly string[] BoardItems = ["rocket", "bomb", "diskoBall", "fly"];
+
+    public void Check()
+    {
+        CheckMissions();
+        CheckIslands();
+        CheckStates();
+        CheckPeople();
+        CheckShop();
+        CheckEvents();
+        CheckScenes();
+        CheckWhatFollows();
+    }
+
+    void Report(string table, string record, string field, string reason) => report(new(table, record, field, reason));
+
+    /// Levels are played by their numbers, one after the other.
+    void CheckMissions()
+    {
+        var expected = 1;
+        foreach (var id in library.Missions.Ids.Order())
+            if (id != expected++)
+            {
+                Report("mission", $"id {id}", "id", $"the levels end before it: there is no mission {expected - 1}");
+                return;
+            }
+    }
+
+    void CheckIslands()
+    {
+        foreach (var episode in library.Chapter.EachItem)
+        {
+            if (library.GameLevels.EachItem.Count(level => level.IsMain && level.ChapterId == episode.Id) is var mains and not 1)
+                Report("gameLevels", "", "isMain", $"episode {episode.Id} needs one main level to begin on, and has {mains}");
+            var chests = library.Chests.EachItem.Count(chest => library.AllMapItems[chest.ChestType]?[chest.ChestId]?.Chapter == episode.Id);
+            if (chests != episode.ChestsCount)
+                Report("episode", $"id {episode.Id}", "chests", $"{episode.ChestsCount} are promised, chestItems.json has {chests}");
+        }
+        foreach (var chest in library.Chests.EachItem)
+            if (library.AllMapItems[chest.ChestType]?.Contains(chest.ChestId) != true)
+                Report("chestItems", $"itemId {chest.ChestId}", "itemId", $"no {chest.ChestType} has this id");
+        foreach (var item in library.GameCollections.EachItem)
+            if (item.Count < 1)
+                Report("collections", $"id {item.Id}", "count", "at least one piece is needed");
+    }
+
+    /// States are gone through one by one from 0.
+    void CheckStates()
+    {
+        foreach (var (type, table) in new[] { (MapItemType.QuestItem, "mapItemStates"), (MapItemType.SimpleItem, "mapSimpleItemStates") })
+            foreach (var item in library.AllMapItems[type]!.EachItem)
+                foreach (var (place, state) in (item.States ?? []).Index())
+                {
+                    var record = $"itemId {item.Id}, order {state.Order}";
+                    if (state.Order != place)
+                        Report(table, record, "order", $"state {place} is expected here");
+                    if (state.Reward.Each.Any(variant => variant.Weight <= 0))
+                        Report(table, record, "reward.weight", "must be above 0, or nothing is ever drawn");
+                }
+        foreach (var item in library.MetaItems.EachItem)
+            for (var state = 1; state < (item.States?.Length ?? 0); state++)
+                if (ReferenceEquals(item.States![state].Trigger, item.States[state - 1].Trigger))
+                    Report("metaState", $"metaId {item.Id}", "state", $"state {state} is missing");
+    }
+
+    void CheckPeople()
+    {
+        foreach (var same in library.Npc.EachItem.Where(npc => npc.DbId != null).GroupBy(npc => npc.DbId).Where(same => same.Count() > 1))
+            Report("npc", $"id {same.Last().Id}", "dbId", $"{same.First().StringId} has this row of the save");
+        foreach (var group in library.CharactersGroup.EachItem)
+            if (group.Characters.Count == 0)
+                Report("charactersGroup", $"id {group.Id}", "data", "a group needs somebody who walks");
+        foreach (var dialog in library.Dialog.Ids)
+            foreach (var same in library.Dialog[dialog]!.GroupBy(phrase => phrase.PhraseOrder).Where(same => same.Count() > 1))
+                Report("dialogPhrase", $"id {same.Last().Id}", "order", "another phrase of the talk has this place");
+    }
+
+    void CheckShop()
+    {
+        foreach (var item in (int[])[Reward.GoldId, Reward.HeartsId, Reward.EnergyId])
+            if (!library.Items.Contains(item))
+                Report("item", $"id {item}", "id", "the game itself counts this one: it must exist");
+        foreach (var booster in library.Booster.EachItem)
+            if (booster.BoosterId == BoosterType.None)
+                Report("booster", $"itemId {booster.ItemId}", "asset", "the game knows no such booster");
+        foreach (var purchase in library.Purchase.Ids.Where(library.Purchase.SellsMoves))
+            CheckBoardItems("purchase", $"purchaseId {purchase}", "advancedReward.fieldItems", library.Purchase.GetAdvancedPurchases(purchase).FieldItems);
+        foreach (var purchase in library.Rule.RebuyPurchaseIds)
+            if (library.Purchase.Contains(purchase) && !library.Purchase.SellsMoves(purchase))
+                Report("rule", "", "movesCost", $"purchase {purchase} sells no moves: it has no advancedReward");
+        foreach (var same in library.Billings.EachItem.GroupBy(billing => billing.ProductId).Where(same => same.Key != null && same.Count() > 1))
+            Report("billing", $"id {same.Last().BillingId}", "productId", $"\"{same.Key}\" is sold by another offer already");
+        if (library.Craft.Count > 0 && library.Craft.EachItem.All(recipe => recipe.CraftsCountToOpen > 0))
+            Report("craft", "", "openCount", "no recipe is open at first, so none ever will be");
+    }
+
+    void CheckBoardItems(string table, string record, string field, PurchaseFieldItem[]? items)
+    {
+        foreach (var item in items ?? [])
+            if (!BoardItems.Contains(item.Name))
+                Report(table, record, field, $"the board has no \"{item.Name}\", only {string.Join(", ", BoardItems)}");
+    }
+
+    void CheckEvents()
+    {
+        foreach (var step in library.EventSteps.EachItem)
+            CheckBoardItems("eventSteps", $"id {step.Id}", "match3Bonus.fieldItems", step.FieldItems);
+        foreach (var type in library.EventTypes.EachItem)
+            if (!library.EventSteps.EachItem.Any(step => step.TypeId == type.Id && step.Index == type.StartStepIndex))
+                Report("eventTypes", $"id {type.Id}", "startStepIndex", $"eventSteps.json has no step {type.StartStepIndex} for it");
+    }
+
+    /// Every action is made once: what it says of its own parameters is what the player's log would say.
+    void CheckScenes()
+    {
+        foreach (var container in library.ActionsContainer.EachItem)
+        {
+            var names = container.Actions.Select(action => action.Params.GetValueOrDefault("ac_id") as string).ToHashSet();
+            foreach (var action in container.Actions)
+                if (action.Params.GetValueOrDefault("ac_from") is string { Length: > 0 } from && !names.Contains(from))
+                    Report("actionsContainer", $"id {container.Id}", "actions.params.ac_from", $"no action of the scene has the ac_id \"{from}\"");
+        }
+        foreach (var (table, record, action) in EachAction())
+        {
+            if (action.Name == "npcSetState" && Text(action, "npcId") is var npc && Text(action, "stateId") is var state
+                && library.NpcStates.EachItem.Any(known => known.StateId == state) && !library.NpcStates.ContainsState(npc, state))
+                Report(table, record, $"{action.Name}.stateId", $"{npc} has no state \"{state}\"");
+            var name = TransactionsUtil.ContainsName(action.Name) ? action.Name : $"{action.Name}_{MapItemType.QuestItem}";
+            if (!TransactionsUtil.ContainsName(name))
+                continue; // named already
+            using var log = Log.Capture();
+            TransactionsUtil.CreateTransactionByName(name, action.Params, new ObjectId(1, 1));
+            foreach (var error in log.Errors)
+                Report(table, record, action.Name, error);
+        }
+    }
+
+    static string Text(StateAction action, string parameter) => action.Params.GetValueOrDefault(parameter) as string ?? "";
+
+    IEnumerable<(string Table, string Record, StateAction Action)> EachAction()
+    {
+        foreach (var (type, table) in new[] { (MapItemType.QuestItem, "mapItemStates"), (MapItemType.SimpleItem, "mapSimpleItemStates") })
+            foreach (var state in library.AllMapItems[type]!.EachItem.SelectMany(item => item.States ?? []))
+                foreach (var action in state.Actions)
+                    yield return (table, $"itemId {state.ItemId}, order {state.Order}", action);
+        foreach (var task in library.QuestItems.EachItem.SelectMany(quest => quest.Tasks))
+            foreach (var action in task.StartActions.Concat(task.EndActions))
+                yield return ("task", $"id {task.Id}", action);
+        foreach (var container in library.ActionsContainer.EachItem)
+            foreach (var action in container.Actions)
+                yield return ("actionsContainer", $"id {container.Id}", action);
+    }
+
+    /// What must wait for the map can't follow from a level that is won, and what waits for an answer can't end a task:
+    /// closing the game would lose it.
+    void CheckWhatFollows()
+    {
+        foreach (var quest in library.QuestItems.EachItem)
+            foreach (var task in quest.Tasks)
+            {
+                if (task.EndActions.FirstOrDefault(action => action.Name is "episode" or "gameLevel") is { } offer)
+                    Report("task", $"id {task.Id}", "endAction", $"\"{offer.Name}\" is an offer, gone for good when the game closes before the answer: let a thing on the map make it");
+                if (task.EndRequirement.Each.Any(IsMetByLevels) && FollowsFrom(quest, task).Any(action => action.Name == "actionsContainer"))
+                    Report("task", $"id {task.Id}", "endRequirement", "a won level can end this task, and a scene follows: nothing would be saved until the map has played it. Ask for something on the map");
+            }
+    }
+
+    static bool IsMetByLevels(IRequirement requirement) => requirement is ItemRequirement or MissionRequirement or M3LevelRequirement;
+
+    IEnumerable<StateAction> FollowsFrom(QuestLibItem quest, QuestTask task) =>
+        task.EndActions.Concat(library.QuestItems.EachItem.Where(next => next.PrevId == quest.Id).SelectMany(next => next.Tasks).SelectMany(next => next.StartActions));
+}

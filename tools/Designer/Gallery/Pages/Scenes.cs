@@ -1,0 +1,125 @@
+using System.Globalization;
+using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
+using Cloudlift.Game.Map;
+using Cloudlift.Game.Map.Field;
+using Cloudlift.Game.Map.Screen;
+using Cloudlift.Game.Map.Timelines;
+using Cloudlift.Game.Model;
+using static Cloudlift.Game.Gui.Widgets;
+
+namespace Cloudlift.Gallery.Pages;
+
+/// A written scene with its line of time: `Designer page Scenes:winch`, or `Scenes:casting_off@Letterfall` on another of its islands.
+/// `Scenes:winch+8` is for pictures and films that begin after eight seconds.
+/// Arrows left and right go by a tenth of a second, up and down by a whole one; p stands still or goes on, r begins again.
+/// When its file is saved it is read again, and the same moment shown.
+sealed class Scenes(string scene = "winch") : IGalleryPage
+{
+    const float Quiet = 2.5f;
+
+    [Inject] readonly AssetStore assets = null!;
+    [Inject] readonly IGameLevel gameLevel = null!;
+
+    string Name => scene.Split('@', '+')[0];
+    float From => scene.Contains('+') ? float.Parse(scene.Split('+')[1], CultureInfo.InvariantCulture) : 0;
+    SceneScript Read() => SceneScript.Parse(assets.Content.ReadText(SceneScript.PathOf(Name)), SceneScript.PathOf(Name));
+
+    public float SecondsToPicture => Quiet + (From > 0 ? From : 4);
+
+    /// Two pictures a second, from its beginning to its end; of a long one fewer.
+    public (float From, float Length, float Each) Film => (Quiet + From, Read().Length - From, Read().Length - From > 30 ? 1.5f : 0.5f);
+
+    public IEnumerable<SceneObject> Build()
+    {
+        var script = Read();
+        var island = scene.Contains('@') ? scene.Split('@')[1].Split('+')[0] : script.Island.All[0];
+        var name = $"map/{island}.json";
+        var settings = GameLevelSettings.Parse(assets.Content.ReadText(name), name);
+        gameLevel.GoToLevel(settings.GameLevel);
+        yield return new SceneObject("Map", new LevelController(settings), new Stand(this, script));
+        yield return DialogsController.Build();
+    }
+
+    sealed class Stand(Scenes page, SceneScript script) : Component, IUpdated
+    {
+        [Inject] readonly LevelController level = null!;
+        [Inject] readonly CloudTilemapController clouds = null!;
+        [Inject] readonly MapTimelineController timelines = null!;
+        [Inject] readonly CameraController camera = null!;
+        [Inject] readonly AssetStore assets = null!;
+
+        readonly SceneObject time = Value("", 30, Color.White);
+        DateTime savedAt;
+        double lookedAt;
+
+        protected override void Created()
+        {
+            savedAt = SavedAt;
+            Object.Add(new SceneObject("Time", new Canvas { SortingOrder = Layers.Tutorial, TakesPointer = false }, time.At(Anchors.BottomLeft, 130, 50)));
+            level.OnAfterLevelLoaded += () =>
+            {
+                level.HideHud();
+                var own = script.Script.Where(line => line.Clouds != null).Select(line => line.Clouds!.Value).DefaultIfEmpty(99).Min();
+                clouds.OpenClouds(clouds.Regions.Where(region => region.Id - '0' < own).Select(region => region.Cells[0]));
+                if (script.Script.FirstOrDefault(line => line.Camera is { IsCells: true })?.Camera?.Cells is [var first, ..])
+                    camera.JumpToPosition(ExplorationTilePosition.CellCenterToWorld(first));
+                After(Quiet, Play);
+            };
+        }
+
+        DateTime SavedAt => File.GetLastWriteTimeUtc(assets.Content.Resolve(SceneScript.PathOf(page.Name)));
+
+        void Play() => timelines.Play(page.Name, script, Engine.Animation.ClipEnd.Hold);
+
+        public void Update()
+        {
+            foreach (var window in Stage.Find("Windows")?.CollectBelow<Dialog>() ?? [])
+                window.Close();
+            foreach (var key in Stage.Input.Typed)
+                Press(key);
+            if (Time.UnscaledNow > lookedAt + 0.3 && (lookedAt = Time.UnscaledNow) > 0 && SavedAt != savedAt)
+                ReadAgain();
+            if (timelines.Current is { } playing)
+                time.Need<Label>().Text = $"{page.Name}  {playing.Now:0.0} / {playing.Length:0}";
+        }
+
+        void Press(char key)
+        {
+            if (key == 'r')
+                Play();
+            if (timelines.Current is not { } playing)
+                return;
+            if (key == 'p')
+                playing.Paused = !playing.Paused;
+            if (key is '\u001c' or '\u001d' or '\u001e' or '\u001f')
+                Look(playing.Now + key switch { '\u001c' => -0.1f, '\u001d' => 0.1f, '\u001e' => 1, _ => -1 });
+        }
+
+        void Look(float moment)
+        {
+            timelines.Current!.Paused = true;
+            timelines.Current.Seek(moment);
+        }
+
+        /// Half a file, or one with a mistake, is told and waits for the next time.
+        void ReadAgain()
+        {
+            savedAt = SavedAt;
+            try { script = page.Read(); }
+            catch (Exception failure) when (failure is InvalidDataException or IOException)
+            {
+                Console.WriteLine(failure.Message);
+                return;
+            }
+            var (moment, wasPaused) = (timelines.Current?.Now ?? 0, timelines.Current?.Paused == true);
+            Play();
+            Look(moment);
+            timelines.Current!.Paused = wasPaused;
+        }
+    }
+}
