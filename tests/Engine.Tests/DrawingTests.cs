@@ -389,10 +389,11 @@ public class DrawingTests
         SceneObject[] things = [.. Enumerable.Range(0, 60).Select(i => crowd.Place(new SceneObject("Leaf", new SpriteRenderer(sprite)) { Position = new(i % 9 - 4, i % 7 - 3, i) }))];
         for (var frame = 0; frame < 30; frame++)
             Step();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var frame = 0; frame < 30; frame++)
-            Step();
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Garbage.Of(() =>
+        {
+            for (var frame = 0; frame < 30; frame++)
+                Step();
+        }));
 
         void Step()
         {

@@ -138,13 +138,14 @@ public class LayoutTests
         for (var i = 0; i < 50; i++)
             canvas.Add($"{i}", new Area(10, 10), column);
         canvas.Step(5);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++)
+        Assert.Equal(0, Garbage.Of(() =>
         {
-            canvas.Stage.Step(1 / 60f);
-            canvas.Canvas.Settle();
-        }
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+            for (var i = 0; i < 100; i++)
+            {
+                canvas.Stage.Step(1 / 60f);
+                canvas.Canvas.Settle();
+            }
+        }));
     }
 
     static readonly IEqualityComparer<Vector2> Near =

@@ -81,13 +81,7 @@ public sealed class WindowTests : IDisposable
         Assert.Empty(log.Errors);
         Assert.True(device.Triangles > 200);
 
-        // The runtime now and then compiles a method anew on this thread, which allocates, too.
-        Assert.Contains(Enumerable.Range(0, 5), _ =>
-        {
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            host.Run(1);
-            return GC.GetAllocatedBytesForCurrentThread() == before;
-        });
+        Assert.Equal(0, Garbage.Of(() => host.Run(1)));
     }
 
     sealed class Texts : Dictionary<string, string>, ILocalization

@@ -306,9 +306,10 @@ public sealed class LibraryTests : IDisposable
             _ = library.NpcStates.ContainsState("Mara", "home");
         };
         look();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++)
-            look();
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.Equal(0, Garbage.Of(() =>
+        {
+            for (var i = 0; i < 100; i++)
+                look();
+        }));
     }
 }

@@ -78,14 +78,7 @@ public class EveryWindowTests
         host.Run(1);
 
         // Only what counts down writes something new, each second; there are two clocks at most.
-        var busy = 0;
-        for (var frame = 0; frame < 60; frame++)
-        {
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            host.Step();
-            busy += GC.GetAllocatedBytesForCurrentThread() > before ? 1 : 0;
-        }
-        Assert.InRange(busy, 0, 4);
+        Assert.InRange(Garbage.Steps(60, () => host.Step()), 0, 4);
 
         window.Close();
         host.Run(0.7f);
