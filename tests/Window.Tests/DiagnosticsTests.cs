@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Numerics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Hosting;
@@ -72,7 +73,10 @@ public class DiagnosticsTests
     public async Task Frame_times_are_gathered_for_ten_seconds_and_a_report_says_where_it_comes_from()
     {
         using var reader = new HttpListener();
-        var address = $"http://127.0.0.1:{Random.Shared.Next(20000, 60000)}/report";
+        var port = new TcpListener(IPAddress.Loopback, 0);
+        port.Start();
+        var address = $"http://{port.LocalEndpoint}/report";
+        port.Stop();
         reader.Prefixes.Add(address + "/");
         reader.Start();
         using var game = new HeadlessHost();

@@ -127,18 +127,22 @@ public sealed class StartTests : IDisposable
         Assert.True(host.RunUntil(() => { Thread.Sleep(1); return server.Requests.Contains("getIndexer"); }));
     }
 
+    /// A server that waits for the player must not wait for ever when a test fails.
+    static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
+
     [Fact]
     public void A_slow_server_keeps_nobody_from_the_map_and_is_greeted_behind_it()
     {
+        using var isOnMap = new ManualResetEventSlim();
         server.Trouble = asked =>
         {
             if (asked == "getIndexer")
-                Thread.Sleep(5000);
+                isOnMap.Wait(Patience);
             return Fault.None;
         };
-        var since = Environment.TickCount64;
         using var game = new OnlineGame(server, data).ToMap();
-        Assert.False(game.Get<Account>().IsSignedIn, $"the map came after {Environment.TickCount64 - since} ms");
+        Assert.False(game.Get<Account>().IsSignedIn);
+        isOnMap.Set();
         Assert.True(game.RunUntil(() => game.Get<Account>().IsSignedIn && game.WaitingCommands == 0));
         Assert.True(game.IsOnMap);
     }
@@ -150,14 +154,16 @@ public sealed class StartTests : IDisposable
             {"m3level": 2, "player": {"chapter": 1}, "seed": 1, "currentLevel": 1, "cnt": 5, "groupId": 1, "inventory": [{"k": 3, "v": 777}, {"k": 8, "v": 4}]}
             """)!.AsObject();
         var asked = 0;
+        using var isOnMap = new ManualResetEventSlim();
         server.Trouble = what =>
         {
-            if (what == "getFullInfo" && ++asked == 2)
-                Thread.Sleep(6000);
+            if (what == "getFullInfo" && ++asked >= 2)
+                isOnMap.Wait(Patience);
             return Fault.None;
         };
         using var game = new OnlineGame(server, data).ToMap();
         Assert.NotEqual(777, game.Get<IPayable>().GetItemAmount(Reward.GoldId));
+        isOnMap.Set();
         Assert.True(game.RunUntil(() => game.Stage.Find<ResetProgressWindow>() is not null));
         game.Stage.Find<ResetProgressWindow>()!.Close();
         Assert.True(game.RunUntil(() => game.Stage.SceneName == GameScenes.StartName));
