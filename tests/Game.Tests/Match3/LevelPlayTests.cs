@@ -36,9 +36,9 @@ public class LevelPlayTests
 
     [Theory]
     [InlineData("5", 1)]
-    [InlineData("30", 2)]
-    [InlineData("43", 1)]
-    [InlineData("47", 1)]
+    [InlineData("52", 2)]
+    [InlineData("56", 1)]
+    [InlineData("63", 1)]
     public void Pauses_change_nothing_in_a_whole_game(string name, int seed) => Assert.Equal(Play(name, seed, hasPauses: false), Play(name, seed, hasPauses: true));
 
     /// The board before each move, by the moves that the game would hint. Game time stands still during a pause.
@@ -68,19 +68,22 @@ public class LevelPlayTests
     [Theory]
     [InlineData("1", VisualTags.RedItem, VisualTags.RedItem, VisualTags.RedItem)]
     [InlineData("4", VisualTags.CyanItem, VisualTags.CyanItem, VisualTags.CyanItem, VisualTags.CyanItem, VisualTags.CyanItem)]
-    [InlineData("25", VisualTags.BlueItem, VisualTags.Rope, VisualTags.BlueItem)]
-    [InlineData("27", VisualTags.RedItem, VisualTags.Ice, VisualTags.Ice)]
-    [InlineData("30", VisualTags.BlueItem, VisualTags.BlueItem, VisualTags.BlueItem)]
-    [InlineData("32", VisualTags.VioletItem, VisualTags.VioletItem, VisualTags.VioletItem)]
-    [InlineData("33", VisualTags.YellowItem, VisualTags.YellowItem, VisualTags.YellowItem)]
-    [InlineData("35", VisualTags.RedItem, VisualTags.RedItem, VisualTags.RedItem)]
-    [InlineData("37", VisualTags.GreenItem, VisualTags.GreenItem, VisualTags.GreenItem)]
-    [InlineData("38", VisualTags.GreenItem, VisualTags.GreenItem, VisualTags.GreenItem)]
-    [InlineData("40", VisualTags.RedItem, VisualTags.RedItem, VisualTags.RedItem)]
-    [InlineData("42", VisualTags.GreenItem, VisualTags.GreenItem, VisualTags.GreenItem)]
-    [InlineData("43", VisualTags.GreenItem, VisualTags.GreenItem, VisualTags.GreenItem, VisualTags.GreenItem)]
-    [InlineData("44", VisualTags.GreenItem, VisualTags.GreenItem, VisualTags.GreenItem)]
-    [InlineData("49", VisualTags.GreenItem, VisualTags.GreenItem, VisualTags.GreenItem)]
+    [InlineData("19", VisualTags.YellowItem, VisualTags.YellowItem, VisualTags.YellowItem)]
+    [InlineData("21", VisualTags.VioletItem, VisualTags.VioletItem, VisualTags.VioletItem)]
+    [InlineData("25", VisualTags.RedItem, VisualTags.RedItem, VisualTags.RedItem)]
+    [InlineData("27", VisualTags.GreenItem, VisualTags.GreenItem, VisualTags.GreenItem)]
+    [InlineData("30", VisualTags.VioletItem, VisualTags.VioletItem, VisualTags.VioletItem)]
+    [InlineData("32", VisualTags.BlueItem, VisualTags.Rope, VisualTags.BlueItem)]
+    [InlineData("34", VisualTags.RedItem, VisualTags.Ice, VisualTags.Ice)]
+    [InlineData("36", VisualTags.GreenItem, VisualTags.GreenItem, VisualTags.GreenItem)]
+    [InlineData("43", VisualTags.YellowItem, VisualTags.YellowItem, VisualTags.YellowItem)]
+    [InlineData("45", VisualTags.RedItem, VisualTags.RedItem, VisualTags.RedItem)]
+    [InlineData("48", VisualTags.GreenItem, VisualTags.GreenItem, VisualTags.GreenItem)]
+    [InlineData("51", VisualTags.GreenItem, VisualTags.GreenItem, VisualTags.GreenItem)]
+    [InlineData("52", VisualTags.BlueItem, VisualTags.BlueItem, VisualTags.BlueItem)]
+    [InlineData("54", VisualTags.RedItem, VisualTags.RedItem, VisualTags.RedItem)]
+    [InlineData("56", VisualTags.GreenItem, VisualTags.GreenItem, VisualTags.GreenItem, VisualTags.GreenItem)]
+    [InlineData("62", VisualTags.GreenItem, VisualTags.GreenItem, VisualTags.GreenItem)]
     public void The_first_hint_teaches_what_the_level_is_about(string name, params VisualTags[] items)
     {
         var document = File.ReadAllText(Folder.Content().Resolve($"levels/{name}.xml"));

@@ -195,7 +195,7 @@ public sealed class BoardLessonTests : IDisposable
     [Fact]
     public void When_the_first_room_is_done_the_next_one_is_told_of_once()
     {
-        Enter(45, ownLevel: level => level.Replace("LevelMoves=\"24\"", "LevelMoves=\"300\""));
+        Enter(28, ownLevel: level => level.Replace("LevelMoves=\"27\"", "LevelMoves=\"300\""));
         Assert.Equal(BoardSkill.None, Shown);
         var player = new M3TestAdapter(game.Board!);
         Assert.True(game.Host.RunUntil(() =>
@@ -205,10 +205,10 @@ public sealed class BoardLessonTests : IDisposable
             return Shown == BoardSkill.Rooms;
         }, 300));
         game.Host.Run(0.3f);
-        Tap(3, 3);
+        Tap(3, 9);
         game.Host.Run(0.3f);
         Assert.Equal(BoardSkill.None, Shown);
-        Enter(45, ownLevel: level => level);
+        Enter(28, ownLevel: level => level);
         Assert.Equal(BoardSkill.None, Shown);
     }
 

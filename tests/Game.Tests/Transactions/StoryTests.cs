@@ -16,6 +16,9 @@ public sealed class StoryTests : IDisposable
 
     const int PatienceOfPlayers = 3; // levels for one step of the story
 
+    /// The level that belongs just before the story's end, and the quest that follows it.
+    const int TheLampBurns = 29, FiveMoreMinutes = 16;
+
     TestPlayer player = TestPlayer.OfTheStory();
     readonly List<int> heard = [];
 
@@ -80,6 +83,8 @@ public sealed class StoryTests : IDisposable
 
         while (NextTask() is { } task && !LeadsAway(task))
         {
+            if (task.QuestId == FiveMoreMinutes)
+                Assert.True(Level > TheLampBurns, $"The story ends before level {Level}");
             var before = Level;
             Use(task.EndRequirement.Each.Single() is MapItemRequirement { Id: var thing } ? thing : ((DeleteItemRequirement)task.EndRequirement.Each[0]).Id);
             Assert.True(Level - before <= PatienceOfPlayers, $"Task {task.Id} takes {Level - before} levels");

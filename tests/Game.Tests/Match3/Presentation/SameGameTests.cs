@@ -10,7 +10,7 @@ namespace Cloudlift.Game.Tests.Match3.Presentation;
 /// The rules never ask a picture.
 public class SameGameTests
 {
-    static readonly string[] Levels = ["1", "5", "9", "12", "18"];
+    static readonly string[] Levels = ["1", "5", "9", "12", "41"];
 
     /// CLOUDLIFT_BOARDS=200 plays more of them.
     [Fact]

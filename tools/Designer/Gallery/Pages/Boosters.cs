@@ -78,7 +78,7 @@ sealed class BoostersLocked() : BoosterPage(10);
 sealed class BoostersAll() : BoosterPage(24);
 sealed class BoosterInHand() : BoosterPage(24, 0);
 /// What is said about it stands below the baskets.
-sealed class BoosterOverBaskets() : BoosterPage(25, 0, board: "25");
+sealed class BoosterOverBaskets() : BoosterPage(32, 0, board: "32");
 sealed class BoosterMiniHammer() : BoosterPage(24, 0, new(4, 4));
 sealed class BoosterHammer() : BoosterPage(24, 1, new(4, 4));
 sealed class BoosterGloves() : BoosterPage(24, 2, new(4, 4));
