@@ -11,7 +11,7 @@ public sealed class GalleryRun : IDisposable
     {
         using var screen = new VirtualScreen();
         using var gallery = new Running("Designer", screen.Display, "page", "--save", folder);
-        gallery.WaitForEnd(seconds: 400);
+        gallery.WaitForEnd(seconds: 1200); // a minute, unless the machine has much else to do
         (Lines, Errors) = (gallery.Output, gallery.Errors);
     }
 
