@@ -135,7 +135,7 @@ public sealed class GameWindow : GameHost
 
     public bool Step(float seconds)
     {
-        if (Stage.IsQuitting || Raylib.WindowShouldClose())
+        if (Stage.IsQuitting || hands.HasClosedWindow)
             return false;
         if (Raylib.IsWindowMinimized())
         {

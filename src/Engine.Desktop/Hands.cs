@@ -22,6 +22,9 @@ sealed class Hands : IDisposable
     /// When a finger, the mouse or a key last did anything, by the window's clock.
     public double LastTouch { get; private set; }
 
+    /// The player closed the window. The library tells it once, and forgets it when it is read again.
+    public bool HasClosedWindow { get; private set; }
+
     public Hands(InputState input)
     {
         this.input = input;
@@ -33,6 +36,7 @@ sealed class Hands : IDisposable
     public void Read()
     {
         Raylib.PollInputEvents();
+        HasClosedWindow |= Raylib.WindowShouldClose();
         input.ScreenSize = DrawDevice.WindowSize;
         var pointer = ToPixels(Raylib.GetMousePosition());
         var isPressed = Raylib.IsMouseButtonPressed(MouseButton.Left);

@@ -8,8 +8,10 @@ public sealed class ProgramTests : IDisposable
 
     public void Dispose() => Directory.Delete(data, recursive: true);
 
-    [Fact]
-    public void The_game_opens_shows_its_first_scene_and_closes_without_a_complaint()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_game_opens_shows_its_first_scene_and_closes_without_a_complaint(bool byItsTitleBar)
     {
         if (!OperatingSystem.IsLinux())
             return; // Only a virtual screen can be looked at.
@@ -17,7 +19,14 @@ public sealed class ProgramTests : IDisposable
         using var game = new Running("Cloudlift", screen.Display, "--data", data);
         for (var watch = Stopwatch.StartNew(); screen.CountColors() < 500; Thread.Sleep(50))
             Assert.True(!game.HasEnded && watch.Elapsed.TotalSeconds < 30, $"Nothing to see.{Environment.NewLine}{game.Errors}");
-        game.Close();
+        if (byItsTitleBar)
+        {
+            // While it plays it looks for events several times a frame: one look is enough to hear of it.
+            Thread.Sleep(1500);
+            screen.CloseWindows();
+        }
+        else
+            game.Close();
         Assert.Equal(0, game.WaitForEnd(seconds: 20));
         Assert.DoesNotContain("ERROR", game.Errors);
         Assert.DoesNotContain("ALSA", game.Errors);

@@ -1,12 +1,13 @@
 using System.Buffers.Binary;
 using System.Diagnostics;
 using System.Globalization;
+using System.Runtime.InteropServices;
 
 namespace Cloudlift.Window.Tests;
 
 /// A display of 1280 x 720 that nobody sees, so tests neither need a desktop nor disturb one.
 /// Elsewhere than on Linux windows open on the real one.
-public sealed class VirtualScreen : IDisposable
+public sealed partial class VirtualScreen : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("cloudlift-screen-").FullName;
     readonly Process? server;
@@ -46,6 +47,42 @@ public sealed class VirtualScreen : IDisposable
             seen.Add(BinaryPrimitives.ReadInt32LittleEndian(data.AsSpan(at)) & 0xffffff);
         return seen.Count;
     }
+
+    /// Asks each window once to close, as a click on the cross in its title bar does.
+    public unsafe void CloseWindows()
+    {
+        var display = XOpenDisplay(Display);
+        Assert.NotEqual(0, display);
+        // Nobody else is served until all are asked: none can be gone by then.
+        _ = XGrabServer(display);
+        _ = XQueryTree(display, XDefaultRootWindow(display), out _, out _, out var windows, out var count);
+        for (var i = 0; i < count; i++)
+        {
+            var message = new ClientMessage
+            {
+                Type = 33, Window = windows[i], Format = 32,
+                Kind = XInternAtom(display, "WM_PROTOCOLS", 0), What = XInternAtom(display, "WM_DELETE_WINDOW", 0),
+            };
+            _ = XSendEvent(display, windows[i], 0, 0, ref message);
+        }
+        _ = XFree(windows);
+        _ = XCloseDisplay(display);
+    }
+
+    [StructLayout(LayoutKind.Sequential, Size = 192)]
+    struct ClientMessage
+    {
+        public nint Type, Serial, Sent, Display, Window, Kind, Format, What;
+    }
+
+    [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)] private static partial nint XOpenDisplay(string? name);
+    [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)] private static partial nint XInternAtom(nint display, string name, int onlyIfExists);
+    [LibraryImport("libX11.so.6")] private static partial nint XDefaultRootWindow(nint display);
+    [LibraryImport("libX11.so.6")] private static unsafe partial int XQueryTree(nint display, nint window, out nint root, out nint parent, out nint* children, out uint count);
+    [LibraryImport("libX11.so.6")] private static partial int XSendEvent(nint display, nint window, int propagate, nint mask, ref ClientMessage message);
+    [LibraryImport("libX11.so.6")] private static partial int XGrabServer(nint display);
+    [LibraryImport("libX11.so.6")] private static unsafe partial int XFree(nint* data);
+    [LibraryImport("libX11.so.6")] private static partial int XCloseDisplay(nint display);
 
     public void Dispose()
     {

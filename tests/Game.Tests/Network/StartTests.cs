@@ -97,7 +97,7 @@ public sealed class StartTests : IDisposable
     public void Tables_with_one_wrong_word_still_make_a_map(string right, string wrong)
     {
         var tables = Folder.Content().ReadText("lib/lib.json");
-        Assert.Contains(right, tables);
+        Assert.Contains(right, tables, StringComparison.Ordinal);
         server.Files["lib/lib.json.gz"] = GameServer.Compress(Encoding.UTF8.GetBytes(tables.Replace(right, wrong)));
         using var game = new OnlineGame(server, data).ToMap();
         Assert.True(game.RunUntil(() => game.Stage.Find<LevelController>() is { IsLevelLoaded: true }));
