@@ -28,11 +28,14 @@ public sealed record PuzzlePlace(PuzzleKind Kind, uint Thing, int State = 0)
     /// Its texts begin like this: NAME_HELP stands above, NAME_HINT is said after a wrong touch, NAME_ELSE when something else is touched.
     public string Text { get; init; } = "";
 
+    /// Whoever knows how it goes says NAME_SINGS while its parts show themselves.
+    public string Singer { get; init; } = "";
+
     /// Where the camera looks, from the thing's foot, and half the height that it shows.
     public Vector2 View { get; init; }
     public float Zoom { get; init; } = 2.4f;
 
-    /// Who walks for the player is put here when it begins.
+    /// Who walks for the player goes here when it begins, out of the picture's way.
     public MapCell? Player { get; init; }
 
     /// The thing's states in which its parts are there, from and to; usually always.

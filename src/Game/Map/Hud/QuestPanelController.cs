@@ -31,7 +31,7 @@ public sealed class QuestPanelController : Component
 
     internal SceneObject BuildPanel() => View.Build(HandleMarkerClick);
 
-    /// Soon, and once for all who ask in the same frame.
+    /// Soon, and once for all who ask meanwhile: a quest that ends with a scene ends after it.
     public void ChangeQuestPanel()
     {
         if (change is not { IsRunning: true })
@@ -41,6 +41,7 @@ public sealed class QuestPanelController : Component
     IEnumerator<Wait> Update()
     {
         yield return Wait.Frame;
+        yield return Wait.While(() => visualQueue.HasSceneAhead);
         View.UpdateQuestPanel(GetQuestsInfo());
     }
 

@@ -276,8 +276,14 @@ public abstract class BasePuzzleController(PuzzlePlace place) : MapObjectCompone
             part.Finish();
     }
 
+    public void Hum()
+    {
+        if (place.Singer.Length > 0)
+            dispatcher.Say(place.Text + "_SINGS", place.Singer);
+    }
+
     /// One part after the other shows itself, and its thing sings of it.
-    public void Navigate(BasePuzzlePart part)
+    public virtual void Navigate(BasePuzzlePart part)
     {
         pictures.Sing(part.Place);
         part.OnNavigate();

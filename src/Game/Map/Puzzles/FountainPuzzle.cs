@@ -38,6 +38,13 @@ public sealed class FountainPuzzle(PuzzlePlace place) : BasePuzzleController(pla
             before.OnFill += FinishWhenFull;
     }
 
+    /// One sees from the beginning where it comes from, and that it goes nowhere.
+    protected override void ActivateParts()
+    {
+        base.ActivateParts();
+        ShowSplash();
+    }
+
     void FinishWhenFull()
     {
         if (IsActive && Chain.All(piece => piece.IsRightState && piece.IsAnimated))

@@ -33,6 +33,7 @@ public abstract class PuzzleTargets : MapObjectComponent, ITargetPointControl
     protected void MarkNavigation()
     {
         marking?.Stop();
+        Puzzle.Hum();
         marking = Run(OneAfterTheOther());
     }
 

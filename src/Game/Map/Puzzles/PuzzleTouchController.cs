@@ -58,18 +58,29 @@ public sealed class PuzzleTouchController : Component, ITouchHandler
 }
 
 /// Gives a touch to the part that it means, and counts those that miss: after some of them the parts that count show themselves.
-public sealed class PuzzleTargetsController : Component
+/// So they do for somebody who only looks.
+public sealed class PuzzleTargetsController : Component, IUpdated
 {
+    const float Patience = 8;
+
     int missClickCounter;
+    float quiet;
     BasePuzzleController? puzzle;
 
-    public void Init(BasePuzzleController next) => puzzle = next;
+    public void Init(BasePuzzleController next) => (puzzle, quiet) = (next, 0);
+
+    void IUpdated.Update()
+    {
+        if (puzzle is { IsAlive: true, IsActive: true } && (quiet += Time.Delta) > Patience)
+            ShowHint();
+    }
 
     /// Where parts lie one over the other, the one is meant whose middle is nearest. Decoys answer, and count as a miss.
     public void ProcessEndTouch(Vector2 place, List<TouchShape> touched)
     {
         if (puzzle is not { } running)
             return;
+        quiet = 0;
         var part = touched.Select(shape => shape.Object.GetAbove<BasePuzzlePart>()).OfType<BasePuzzlePart>()
             .Where(found => running.Parts.Contains(found) || running.FakeParts.Contains(found))
             .MinBy(found => Vector2.DistanceSquared(found.Middle, place));
@@ -84,7 +95,7 @@ public sealed class PuzzleTargetsController : Component
 
     public void ShowHint()
     {
-        missClickCounter = 0;
+        (missClickCounter, quiet) = (0, 0);
         puzzle?.MapObject.TargetPointControl?.ShowNavigationPointer(out _);
     }
 }

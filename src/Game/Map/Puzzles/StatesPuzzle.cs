@@ -43,7 +43,7 @@ public sealed class StatesPuzzle(PuzzlePlace place) : BasePuzzleController(place
             return;
         if (IsFinished)
             FinishPuzzle();
-        else if (!IsPartsSequenceCorrect || Place.KeepsGround && LastRightIndex < prevLastRightIndex)
+        else if (LastRightIndex >= 0 && !IsPartsSequenceCorrect || Place.KeepsGround && LastRightIndex < prevLastRightIndex)
             ResetPuzzle();
         prevLastRightIndex = LastRightIndex;
         if (IsActive)
@@ -83,7 +83,7 @@ public sealed class StatesPuzzle(PuzzlePlace place) : BasePuzzleController(place
             return;
         Serialization(finished: false);
         OnPuzzleChanged?.Invoke();
-        After(1, () => MapObject.TargetPointControl?.ShowNavigationPointer(out _)); // once more, from the top
+        After(1.6f, () => MapObject.TargetPointControl?.ShowNavigationPointer(out _)); // once more, from the top
     }
 
     /// It undoes what was right last.
@@ -94,9 +94,11 @@ public sealed class StatesPuzzle(PuzzlePlace place) : BasePuzzleController(place
     }
 }
 
-/// Each touch brings it on to its next state. What is right stays so until the puzzle takes it back.
+/// Each touch brings it on to its next state. What is right stays so until the puzzle takes it back. A decoy only answers.
 public sealed class AnimationStatePuzzlePart(PuzzlePlace puzzle, PuzzlePartPlace place) : SpriteStatePuzzlePart(puzzle, place)
 {
+    readonly bool isDecoy = puzzle.Decoys.Contains(place);
+
     public void SetSelected(bool value) => View?.Motion.SetSelected(value);
     public void OnFalseSelection() => View?.Motion.OnFalseSelection();
 
@@ -114,7 +116,7 @@ public sealed class AnimationStatePuzzlePart(PuzzlePlace puzzle, PuzzlePartPlace
         View?.Motion.PlayCustomAnimation(PuzzleAnimationController.Touched);
         Sound(Place.Sound ?? Puzzle.Sound);
         ShowHint(Place.Hint);
-        if (IsRightState && !Place.MovesOn)
+        if (isDecoy && Puzzle.Touched.Length > 0 || IsRightState && !Place.MovesOn)
             View?.Flash(Puzzle.Touched);
         else
             RunAction();

@@ -18,6 +18,9 @@ public interface IActionContainer
 
     bool QueueHaveTouchBlockers { get; }
 
+    /// A scene or a picture story is still to come: nobody may tell before what it shows.
+    bool HasSceneAhead { get; }
+
     /// Instant: whatever still waits is skipped first.
     void AddVisualData(IReadOnlyCollection<ActionDataBase> actions, bool instant);
     void AddVisualData(ActionDataBase action, bool instant);
@@ -66,6 +69,17 @@ public sealed class ActionContainer(Storage? storage = null) : BaseModel, IActio
         {
             foreach (var action in actionDataQueue)
                 if (action.BlocksTouch)
+                    return true;
+            return false;
+        }
+    }
+
+    public bool HasSceneAhead
+    {
+        get
+        {
+            foreach (var action in actionDataQueue)
+                if (action is ActionsContainerActionData or ShowComicsActionData)
                     return true;
             return false;
         }
