@@ -12,8 +12,8 @@ static class MethodButtons
 {
     const BindingFlags Members = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
 
-    /// Sizes are those of small lists; the game's canvas is finer.
-    const float Scale = 2;
+    /// Widths in units of the canvas. Those of a button's own are for small lists; the game's canvas is finer.
+    const float Scale = 2, ButtonWidth = 340, FieldWidth = 420;
 
     public static SceneObject Build(Component owner) =>
         Column([.. owner.GetType().GetFields(Members).Where(field => field.IsDefined(typeof(MethodClickerAttribute))).Select(field => RowOf(owner, field))]);
@@ -22,16 +22,16 @@ static class MethodButtons
     {
         var args = (MethodArgs)field.GetValue(owner)!;
         var method = owner.GetType().GetMethod(field.GetCustomAttribute<MethodClickerAttribute>()!.MethodName, Members)!;
-        var button = new Button();
-        button.Clicked = () => method.Invoke(owner, null);
-        var row = Row(new SceneObject(args.ButtonText ?? method.Name, new Area(args.ButtonWidth > 0 ? args.ButtonWidth * Scale : 260, args.ButtonHeight * Scale),
-            new Patch { Color = args.BackgroundColor }, button, Value(args.ButtonText ?? method.Name, args.ButtonTextSize * Scale, args.ContentColor).At(Anchors.Center)));
+        var button = SmallButton(args.ButtonText ?? method.Name, () => method.Invoke(owner, null), args.Style);
+        (Area.Of(button).Fit, Area.Of(button).Width) = (Fit.None, args.ButtonWidth > 0 ? args.ButtonWidth * Scale : ButtonWidth);
+        var row = Row(button);
         for (var i = 1; args.GetType().GetField($"Value{i}") is { } value; i++)
         {
-            row.Add(TextField((string)args.GetType().GetField($"Value{i}Label")!.GetValue(args)!, width: 260).As<TextField>(out var entry).With(new Begins(entry, Write(value.GetValue(args)))));
+            row.Add(TextField((string)args.GetType().GetField($"Value{i}Label")!.GetValue(args)!, width: FieldWidth).As<TextField>(out var entry).With(new Begins(entry, Write(value.GetValue(args)))));
             entry.Changed += text => value.SetValue(args, Read(text, value.FieldType) ?? value.GetValue(args));
         }
-        return row;
+        // All buttons stand below each other.
+        return row.Children.Count > 1 ? row : row.With(new SceneObject("NoValue", new Area(FieldWidth, 0)));
     }
 
     /// A place is two numbers; what makes no sense changes nothing.

@@ -28,8 +28,8 @@ public sealed class KeptSaves : IGalleryPage
 
         protected override void Created()
         {
-            var window = Window("KeptSaves", 1240, 900, Title("Kept saves"), Inset(1080, 440, list = List(1040, 400)),
-                Row(TextField("A name for what was played until now", width: 780).As(out name), Button("Keep", Keep, Style.Good)),
+            var window = Window("KeptSaves", Style.Wide, 0, Title("Kept saves"), Inset(1500, 520, list = List(1460, 480)),
+                Row(TextField("A name for what was played until now", width: 1150).As(out name), Button("Keep", Keep, Style.Good)),
                 Value("Close the game first.", 30).As(out news));
             window.Get<Animator>()!.SetFlag("IsVisible", true);
             Object.Add(window);
@@ -39,8 +39,10 @@ public sealed class KeptSaves : IGalleryPage
         void Keep() => Try(() => tool.Keep(name.Text), $"What was played until now is kept as \"{name.Text}\".");
 
         SceneObject Line(string kept) =>
-            new(kept, new Area(1020, 100), new Picture("interface/rounded") { Color = Color.Parse("#fffaf0") }, new Row { Spacing = 20, Padding = new(20, 0) },
-                Value(kept, 34), Value($"{tool.TimeOf(kept):yyyy-MM-dd HH:mm}", 26), Space(),
+            new(kept, new Area(1440, 110), new Picture("interface/rounded") { Color = Color.Parse("#fffaf0") }, new Row { Spacing = 20, Padding = new(20, 0) },
+                new SceneObject("Name", new Area(0, 90) { Grow = 1 },
+                    new Label { Text = kept, HasMarks = false, Font = Style.Font, FontSize = 36, SmallestFontSize = 24, Color = Style.Ink, Align = new(0, 0.5f) }),
+                Value($"{tool.TimeOf(kept):yyyy-MM-dd HH:mm}", 28),
                 SmallButton("Bring back", () => Try(() => tool.LoadSave(kept), $"The next game goes on from \"{kept}\". What was played last is kept as \"{SavesTool.Replaced}\".")),
                 SmallButton("Drop", () => Try(() => tool.Forget(kept), $"\"{kept}\" is gone."), Style.Quiet));
 

@@ -38,7 +38,7 @@ public sealed class PeopleButtons : IGalleryPage
         [MethodClicker(nameof(Teleport))] readonly MethodArgs<Vector2> teleport = new() { ButtonText = "Be at a cell", Value1 = new(5, 5) };
         [MethodClicker(nameof(Rotate))] readonly MethodArgs<int> rotate = new() { ButtonText = "Turn", Value1 = 180 };
         [MethodClicker(nameof(Animate))] readonly MethodArgs<string> animation = new() { ButtonText = "Do", Value1 = StandardAnimations.Sit };
-        [MethodClicker(nameof(Say))] readonly MethodArgs<string> bubble = new() { ButtonText = "Say", Value1 = "BUBBLE_ORLO_1" };
+        [MethodClicker(nameof(Say))] readonly MethodArgs<string> bubble = new() { ButtonText = "Say", Value1 = "Is it teatime yet?" };
 
         NpcVisual? Npc => npcHub.Find(who.Value1);
 
