@@ -79,7 +79,7 @@ public sealed class EnergyForLevelWindow(Reward reward, int bonusStars, int diff
         {
             toGet.Value--;
             prize.Need<Group>().Opacity = toGet.Value > 0 ? 1 : 0; // the last one is on its way itself
-            Fly(Area.Of(prize).WorldBounds.Centre, counter, inventory);
+            Fly(Area.Of(prize).WorldBounds.Centre, counter.Child("Icon")!, inventory); // the number stays in sight
             yield return Wait.Seconds(StarsInterval);
         }
         yield return Wait.Until(() => inventory.Value == total);

@@ -22,7 +22,13 @@ public sealed class StartPicture : Component, ILateUpdated
 
     const string Background = "backgrounds/start", Name = "title/logo";
 
+    /// Seconds in which the name goes and comes; and until it comes again when a window has closed: mostly the next picture is there sooner.
+    const float Fades = 0.25f, Pause = 0.75f;
+
+    readonly Group logo = new();
     Area picture = null!;
+    bool hasWindow;
+    float named = 1; // below 0 it waits
     float seenWidth;
 
     /// Unpacks it before there is a window to show it in.
@@ -36,7 +42,7 @@ public sealed class StartPicture : Component, ILateUpdated
         var view = new StartPicture { picture = new Area() };
         return new("StartPicture", new Canvas { LeastWidth = Style.Slim, SortingOrder = order }, view,
             new SceneObject("Picture", view.picture, new Picture(Background)),
-            new SceneObject("Logo", new Area(820, 359), new Picture(Name)).At(Anchors.Top, 0, -230));
+            new SceneObject("Logo", new Area(820, 359), view.logo, new Picture(Name)).At(Anchors.Top, 0, -230));
     }
 
     protected override void Created()
@@ -45,12 +51,14 @@ public sealed class StartPicture : Component, ILateUpdated
         // A window would cover half of the name.
         if (dialogsController is null)
             return;
-        dialogsController.OnDialogShown += () => Object.Child("Logo")!.Active = false;
-        dialogsController.OnLastDialogClosed += () => Object.Child("Logo")!.Active = true;
+        dialogsController.OnDialogShown += () => hasWindow = true;
+        dialogsController.OnLastDialogClosed += () => hasWindow = false;
     }
 
     public void LateUpdate()
     {
+        named = Math.Clamp(named + (hasWindow ? -1 : 1) * Time.UnscaledDelta / Fades, -Pause / Fades, 1);
+        logo.Opacity = Math.Max(named, 0);
         var room = Area.Of(Object).Size;
         var height = Math.Max(room.Y, room.X / Shape);
         var size = new Vector2(height * Shape, height);

@@ -1,5 +1,6 @@
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Npcs;
 using Cloudlift.Game.Map.Rewards;
@@ -15,6 +16,7 @@ public sealed class CarriedItems : Component
     [Inject] readonly RewardParticlesController rewards = null!;
     [Inject] readonly CharactersGroupController charactersGroup = null!;
     [Inject] readonly PopUpCanvasController popUps = null!;
+    [Inject] readonly IDialogsController dialogs = null!;
     [Inject] readonly TargetDataSource targets = null!;
     [Inject] readonly IQuestController questController = null!;
     [Inject] readonly IPayable payable = null!;
@@ -25,7 +27,7 @@ public sealed class CarriedItems : Component
 
     void Tell(int itemId)
     {
-        if (charactersGroup.CharactersInited && NeedOf(itemId) is > 0 and var need)
+        if (!dialogs.IsAnyDialogActive && charactersGroup.CharactersInited && NeedOf(itemId) is > 0 and var need)
             popUps.ShowCount(charactersGroup.MainCharacter.Pivot, new(itemId, libItems[itemId].AssetName ?? "", need, payable.GetItemAmount(itemId)));
     }
 

@@ -69,7 +69,7 @@ public sealed class GUIController : Component, IUpdated
             Slides(PlayButton.Build().With(new BoosterTarget()), new(0, -400)));
         // Nothing is for sale before the first errand is done.
         counters.GetBelow<CounterControllerGold>()!.Object.Child("icon_plus")!.Add(new TutorialGUIUnlocker(FirstErrand));
-        return new("Interface", hud, new SceneObject("Rewards", new Canvas { SortingOrder = Layers.Rewards, TakesPointer = false },
+        return new("Interface", hud, new SceneObject("Rewards", new Canvas { SortingOrder = Layers.Hud + 1, TakesPointer = false },
             new SceneObject("Flights", Area.Fill(), rewards)), WindowRewards.Build(windowRewards));
     }
 

@@ -22,6 +22,7 @@ public sealed class QuestPanelController : Component
     [Inject] readonly QuestMissClickController missClicks = null!;
     [Inject] readonly TargetDataSource targets = null!;
     [Inject] readonly IDialogsController dialogs = null!;
+    [Inject] readonly IVisualActionsController visualActions = null!;
     [Inject(Optional = true)] readonly IPreloaderController? preloader = null;
     [Inject(Optional = true)] readonly ITechAnalyticsController? analytics = null;
 
@@ -31,7 +32,7 @@ public sealed class QuestPanelController : Component
 
     internal SceneObject BuildPanel() => View.Build(HandleMarkerClick);
 
-    /// Soon, and once for all who ask meanwhile: a quest that ends with a scene ends after it.
+    /// As soon as the player has seen what has changed, and once for all who ask until then.
     public void ChangeQuestPanel()
     {
         if (change is not { IsRunning: true })
@@ -41,9 +42,13 @@ public sealed class QuestPanelController : Component
     IEnumerator<Wait> Update()
     {
         yield return Wait.Frame;
-        yield return Wait.While(() => visualQueue.HasSceneAhead);
+        yield return Wait.While(() => IsAhead);
         View.UpdateQuestPanel(GetQuestsInfo());
     }
+
+    /// Things of the map have yet to become what the quests count already, or a quest that is done has yet to be celebrated.
+    bool IsAhead => !View.LockFromPause && (visualActions is { BlocksQuestMarkers: true, NeedsHud: false }
+        || visualQueue.Waiting.Any(next => next is CompleteQuestActionData or MapItemNextStateActionData or MapItemSetStateActionData or MapItemDeleteActionData));
 
     IEnumerable<QuestInfo> GetQuestsInfo()
     {
@@ -57,6 +62,7 @@ public sealed class QuestPanelController : Component
         questController.OnTaskChanged += ChangeQuestPanel;
         questController.OnActiveQuestChanged += ChangeQuestPanel;
         gui.OnGUIActivityUpdated += PlayOrPause;
+        visualActions.OnVisualActionFinish += PlayWhenAllIsTold;
         missClicks.RunSimpleHint += View.SimpleHint;
         missClicks.RunAdvancedHint += View.AdvancedHint;
         // Behind the curtain nobody sees how the quests come in.
@@ -73,6 +79,7 @@ public sealed class QuestPanelController : Component
         questController.OnTaskChanged -= ChangeQuestPanel;
         questController.OnActiveQuestChanged -= ChangeQuestPanel;
         gui.OnGUIActivityUpdated -= PlayOrPause;
+        visualActions.OnVisualActionFinish -= PlayWhenAllIsTold;
         if (preloader != null)
             preloader.OnPreloadToMapEnd -= ShowActiveQuestInfo;
     }
@@ -92,6 +99,13 @@ public sealed class QuestPanelController : Component
             View.Play();
         else
             View.Pause();
+    }
+
+    /// Quests that come without a word were kept back for one.
+    void PlayWhenAllIsTold()
+    {
+        if (!visualActions.HasActiveActions && !visualQueue.HasData)
+            PlayOrPause();
     }
 
     void HandleMarkerClick(QuestMarkerView marker)

@@ -171,16 +171,19 @@ public sealed class QuestPanelView : Component, IQuestLanding
 
     IEnumerator<Wait> MoveQuestMarker(QuestMarkerView flying, float seconds)
     {
+        QuestMarkerView? target = null;
         try
         {
             // Still busy with an earlier change: that one is over now.
             if (!HasMarker(flying.QuestId))
                 update?.Stop();
-            if (FindMarker(flying.QuestId) is not { } target)
+            target = FindMarker(flying.QuestId);
+            if (target is null)
             {
                 Log.Error($"MoveQuestMarker, no questMarker for questId : {flying.QuestId}");
                 yield break;
             }
+            target.AwaitFromDialog();
             var (place, size) = (flying.Object.Position, flying.Object.Scale);
             for (var passed = 0f; passed < seconds; passed += Time.Delta)
             {
@@ -189,10 +192,10 @@ public sealed class QuestPanelView : Component, IQuestLanding
                 flying.Object.Scale = Vector2.Lerp(size, Vector2.One, way);
                 yield return Wait.Frame;
             }
-            target.QuestStartFromDialog();
         }
         finally
         {
+            target?.QuestStartFromDialog();
             flying.Object.Destroy();
             guiVisualBlock.IsQuestFlying.Value = false;
         }

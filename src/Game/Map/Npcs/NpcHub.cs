@@ -50,6 +50,9 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
     /// Also those who are away.
     public IReadOnlyList<NpcVisual> Everybody => everybody;
 
+    /// Who comes from now on comes in sight of the player.
+    internal bool IsInitialized { get; private set; }
+
     /// Once the ground is open.
     public void Init()
     {
@@ -69,6 +72,7 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
         foreach (var (npcId, player) in players)
             player.SetState(statesModel.ReadNpcState(npcId) is { } kept && HasPlaceFor(kept) ? kept
                 : FindState(npcId, settings.Npcs[npcId]) ?? new(0, npcId, "", IsVisible: true, [])); // they just stand there
+        IsInitialized = true;
         OnInitialized?.Invoke();
     }
 

@@ -28,7 +28,7 @@ sealed class NpcStatesPlayer(NpcVisual npc, NpcHub hub)
             var place = hub.Doorstep(npc);
             npc.Show();
             npc.MoveImmediately(Field.ExplorationTilePosition.CellCenterToWorld(place), NpcLayer.Important);
-            if (comesAnew)
+            if (comesAnew && hub.IsInitialized)
                 npc.Appear();
         }
         foreach (var entry in state.Behaviours)

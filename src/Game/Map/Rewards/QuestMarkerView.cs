@@ -1,6 +1,7 @@
 using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Map.Screen;
@@ -27,6 +28,10 @@ public sealed class QuestMarkerView : Component, IUpdated
     SceneObject ready = null!, unfolded = null!;
     LocalizationLabel description = null!;
     bool isAnimLocked;
+
+    /// How far its words are out, and how much of that there is room for: none while they are folded away.
+    float words;
+    float? room;
 
     /// Unseen until it is told what to show.
     public static SceneObject Build(Action<QuestMarkerView>? clicked = null)
@@ -95,6 +100,8 @@ public sealed class QuestMarkerView : Component, IUpdated
         Play("QuestFinish");
     }
 
+    /// It is on its way here by itself.
+    public void AwaitFromDialog() => PlayUnlessLocked("AwaitFromDialog");
     public void QuestStartFromDialog() => PlayUnlessLocked("QuestStartFromDialog");
     public void ShowInfo() => PlayUnlessLocked("QuestInfo");
     public void QuestDescription() => PlayUnlessLocked("QuestDescription");
@@ -158,16 +165,38 @@ public sealed class QuestMarkerView : Component, IUpdated
 
     // ---- How it moves
 
-    /// Its words make room for prices, and for what somebody says on the map unless the player has asked for them.
+    /// Its words make room for prices, and unless the player has asked for them also for signs, for people and for what these say on the map.
     void IUpdated.Update()
     {
-        if (unfolded.Scale.X == 1 && popUps?.Covers(Area.Of(unfolded).ScreenBounds, onlyPrices: motion.StateName == "QuestDescription") == true)
-            Play("QuestHideDescription");
+        const float Folds = 0.15f;
+        if (words == 0)
+        {
+            if (room != null)
+                Appear(unfolded, 0);
+            room = null;
+            return;
+        }
+        var isFree = popUps is null || !(motion.StateName == "QuestDescription" ? popUps.HasPrice(WordsUnfolded) : popUps.IsTaken(WordsUnfolded));
+        room = room is { } before ? Math.Clamp(before + (isFree ? Time.Delta : -Time.Delta) / Folds, 0, 1) : isFree ? 1 : 0;
+        Appear(unfolded, words * room.Value);
+    }
+
+    /// With some room around it, in pixels, however far it is out.
+    Rect WordsUnfolded
+    {
+        get
+        {
+            var (marker, area) = (Area.Of(Object).ScreenBounds, Area.Of(unfolded));
+            var unit = marker.Width / Size;
+            return new(marker.Right, marker.Centre.Y + (area.Offset.Y - area.Height / 2 - area.Offset.X) * unit,
+                (area.Width + 2 * area.Offset.X) * unit, (area.Height + 2 * area.Offset.X) * unit);
+        }
     }
 
     void Animate(SceneObject body, SceneObject done)
     {
         const float Pop = 0.35f, Reads = 3.5f;
+        Appear(unfolded, 0);
         var states = motion.Layer();
         states.State("Hide", Looks("Hide", seen: [(0, 0)]));
         states.State("Idle", Looks("Idle"));
@@ -175,6 +204,7 @@ public sealed class QuestMarkerView : Component, IUpdated
         states.State("QuestStart", Looks("QuestStart", seen: [(0, 0), (0.1f, 1)],
             size: [(0, 0.2f), (Pop, 1.25f, Ease.Out), (0.6f, 1, Ease.Smooth)], words: [(0.6f, 0), (0.9f, 1, Ease.Overshoot)])
             .At(0.02f, () => Fire(GuiSoundEvents.QuestNew))).Then("QuestTold");
+        states.State("AwaitFromDialog", Looks("AwaitFromDialog", seen: [(0, 0)]));
         states.State("QuestStartFromDialog",
             Looks("QuestStartFromDialog", size: [(0, 1.3f), (0.3f, 1, Ease.Overshoot)], words: [(0.3f, 0), (0.6f, 1, Ease.Overshoot)])
             .At(0.02f, () => Fire(GuiSoundEvents.QuestNew))).Then("QuestTold");
@@ -196,14 +226,14 @@ public sealed class QuestMarkerView : Component, IUpdated
             .Value(v => (group.Opacity, group.TakesPointer) = (v, v > 0.5f), seen ?? [(0, 1)])
             .Scale(body, size ?? [(0, 1)])
             .Turn(body, turn ?? [(0, 0)])
-            .Value(v => Appear(unfolded, v), words ?? [(0, 0)])
+            .Value(v => this.words = v, words ?? [(0, 0)])
             .Value(v => Appear(done, v), check ?? [(0, 0)]);
+    }
 
-        static void Appear(SceneObject part, float share)
-        {
-            (part.Scale, part.Need<Group>().Opacity) = (new(Math.Max(share, 0.01f)), Math.Min(share * 2, 1));
-            part.Need<Group>().TakesPointer = share > 0.5f;
-        }
+    static void Appear(SceneObject part, float share)
+    {
+        (part.Scale, part.Need<Group>().Opacity) = (new(Math.Max(share, 0.01f)), Math.Min(share * 2, 1));
+        part.Need<Group>().TakesPointer = share > 0.5f;
     }
 
     void Fire(GuiSoundEvents sound) => sounds?.FireEvent(sound);

@@ -22,7 +22,11 @@ public sealed class RewardAnimation(Vector2 source, DropParams dropParams, List<
 {
     const float Jump = 0.42f, SecondJump = 0.2f;
 
+    /// Half as wide as somebody with a coin beside them, and their height, in units of the map.
+    const float HalfPerson = 0.6f, Person = 1.2f;
+
     float age;
+    float? hurriedAt;
 
     public bool IsRunning { get; internal set; } = items.Count > 0;
 
@@ -40,16 +44,26 @@ public sealed class RewardAnimation(Vector2 source, DropParams dropParams, List<
     public float AgeOf(int item) => age - item / Rate;
 
     /// Seconds since it took off towards its target; below 0 it lies there.
-    public float FlightOf(int item) => AgeOf(item) - items.Count / Rate - (items[item].IsQuestItem ? dropParams.QuestItemDragDelay : dropParams.DragDelay);
+    public float FlightOf(int item)
+    {
+        var flight = AgeOf(item) - items.Count / Rate - (items[item].IsQuestItem ? dropParams.QuestItemDragDelay : dropParams.DragDelay);
+        return hurriedAt is { } from ? Math.Max(flight, Math.Min(AgeOf(item) - Jump, age - from)) : flight;
+    }
 
-    /// In front of the thing, so that it can be seen: a heap of many lies wider.
-    internal void Begin(Random random)
+    /// Somebody waits for it: what lies there takes off now, what still comes as soon as it has landed.
+    internal void Hurry() => hurriedAt ??= age;
+
+    /// In front of the thing, so that it can be seen, and beside whoever stands there: a heap of many lies wider.
+    internal void Begin(Random random, Vector2 person)
     {
         var radius = dropParams.Radius * (1 + Math.Min(items.Count, 40) / 60f);
         foreach (ref var item in Items)
         {
             var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);
             item.Spot = new Vector2(cos, -MathF.Abs(sin) * 0.5f) * (0.35f + 0.65f * random.NextSingle()) * radius;
+            var beside = source + item.Spot - person;
+            if (MathF.Abs(beside.X) < HalfPerson && beside.Y is > 0 and < Person)
+                item.Spot.X += beside.X < 0 ? -HalfPerson : HalfPerson;
             item.Hop = dropParams.Height * (0.7f + 0.6f * random.NextSingle());
             item.Place = source;
         }

@@ -46,6 +46,9 @@ public sealed class RewardParticlesController : Visual, ILateUpdated
     public bool HasFlights => animations.Count > 0;
     public bool IsQuestRewardActive => questItemsCounter > 0;
 
+    /// Nothing lies there any longer for its own sake.
+    public void Hurry() => animations.ForEach(animation => animation.Hurry());
+
     /// Something is on its way to it, or to a part of it.
     public bool FliesTo(SceneObject part)
     {
@@ -70,7 +73,7 @@ public sealed class RewardParticlesController : Visual, ILateUpdated
         var animation = new RewardAnimation(source, dropParams, items) { TouchBlock = questItems > 0 ? touchBlocks.BlockTouches() : null, After = after };
         if (!animation.IsRunning)
             return animation;
-        animation.Begin(random);
+        animation.Begin(random, places.PlayerPosition);
         animations.Add(animation);
         CountQuestItems(questItems);
         return animation;

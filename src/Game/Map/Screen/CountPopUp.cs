@@ -14,6 +14,7 @@ public sealed class CountPopUp(SceneObject pivot, int itemId) : Component, ILate
     const float Reads = 2.2f, Above = 16, AboveWords = 110;
 
     [Inject] readonly PopUpCanvasController popUps = null!;
+    [Inject(Optional = true)] readonly IDialogsController? dialogs = null;
 
     readonly Animator motion = new();
     Label count = null!;
@@ -29,6 +30,7 @@ public sealed class CountPopUp(SceneObject pivot, int itemId) : Component, ILate
             Icon($"items/{item.AssetName}", 76), Value("", 48, Style.Ink).As(out count), motion, this);
         motion.Layer().State("Told", new Clip("Told").Scale(face, (0, 0.3f), (0.22f, 1, Ease.Overshoot))
             .Value(v => group.Opacity = v, (0, 1), (Reads, 1), (Reads + 0.3f, 0)).AtEnd(() => Object.Destroy()));
+        motion.Layer().State("Gone", new Clip("Gone").Value(v => group.Opacity = v, (0, 1), (0.15f, 0)).AtEnd(() => Object.Destroy()));
         Show(item);
         return face;
     }
@@ -44,8 +46,11 @@ public sealed class CountPopUp(SceneObject pivot, int itemId) : Component, ILate
     {
         if (!pivot.IsAlive)
             return;
+        // A window has the word, and counts for itself.
+        if (dialogs is { IsAnyDialogActive: true } && motion.StateName == "Told")
+            motion.Play("Gone");
         var area = Object.Need<Area>();
-        if (height == Above && popUps.Covers(area.ScreenBounds))
+        if (height == Above && popUps.HasWords(area.ScreenBounds))
             height += AboveWords;
         area.Offset = PopUpCanvasController.PlaceOf(pivot, Object.Parent!.Need<Area>()) + new Vector2(0, height);
     }

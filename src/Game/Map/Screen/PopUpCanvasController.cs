@@ -17,11 +17,16 @@ public sealed class PopUpCanvasController : Component, IGamePopUps, ILateUpdated
     /// So far from the buttons of the HUD, in units of the canvas.
     const float Apart = 16;
 
+    /// Half as wide as the player's person, and their height, in units of the map.
+    const float HalfPerson = 0.4f, Person = 1.2f;
+
     [Inject(Optional = true)] readonly CameraNavigation? navigation = null;
+    [Inject(Optional = true)] readonly IMapPlaces? places = null;
 
     readonly List<PopUpController> popups = [];
     readonly List<TextBubblePopUpController> textBubbles = [];
     readonly List<Area> buttons = [];
+    readonly List<MapSign> signs = [];
 
     /// The one opened last.
     public PopUpController? SelectedPopUp => popups.LastOrDefault();
@@ -135,8 +140,43 @@ public sealed class PopUpCanvasController : Component, IGamePopUps, ILateUpdated
         return foot;
     }
 
-    /// There is something to read in this part of the window, in pixels, or something that has its price above it.
-    public bool Covers(Rect pixels, bool onlyPrices = false) => popups.Exists(popUp => popUp.Covers(pixels)) || !onlyPrices && textBubbles.Exists(bubble => bubble.Covers(pixels));
+    internal void Add(MapSign sign) => signs.Add(sign);
+    internal void Remove(MapSign sign) => signs.Remove(sign);
+
+    /// In this part of the window, in pixels, there is a price, or something that has its price above it.
+    public bool HasPrice(Rect pixels)
+    {
+        foreach (var popUp in popups)
+            if (popUp.Covers(pixels))
+                return true;
+        return false;
+    }
+
+    /// A price, or what somebody says.
+    public bool HasWords(Rect pixels)
+    {
+        foreach (var bubble in textBubbles)
+            if (bubble.Covers(pixels))
+                return true;
+        return HasPrice(pixels);
+    }
+
+    /// Anything that should be seen: also signs, and the player's person.
+    public bool IsTaken(Rect pixels)
+    {
+        foreach (var sign in signs)
+            if (sign.Covers(pixels))
+                return true;
+        return HasWords(pixels) || IsPlayerIn(pixels);
+    }
+
+    bool IsPlayerIn(Rect pixels)
+    {
+        if (places is null || Camera.Main(Stage) is not { } camera)
+            return false;
+        var foot = places.PlayerPosition;
+        return Rect.Between(camera.WorldToScreen(foot - new Vector2(HalfPerson, 0)), camera.WorldToScreen(foot + new Vector2(HalfPerson, Person))).Overlaps(pixels);
+    }
 
     /// The canvas itself, with its controller.
     public static SceneObject Build(PopUpCanvasController controller) =>

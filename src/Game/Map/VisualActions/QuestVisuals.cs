@@ -45,7 +45,7 @@ public sealed class QuestVisuals : Component
             panelView.LockFromPause = true;
             try
             {
-                for (var waited = 0f; waited < WaitTime && !panelView.IsQuestFinishAnimation; waited += Time.Delta)
+                for (var waited = 0f; waited < WaitTime && panelView.HasMarker(data.QuestId) && !panelView.IsQuestFinishAnimation; waited += Time.Delta)
                     yield return Wait.Frame;
                 yield return Wait.While(() => panelView.IsQuestFinishAnimation);
             }

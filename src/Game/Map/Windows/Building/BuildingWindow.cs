@@ -9,6 +9,7 @@ using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Objects;
+using Cloudlift.Game.Map.Rewards;
 using Cloudlift.Game.Map.Screen;
 using Cloudlift.Game.Map.Targets;
 using Cloudlift.Game.Model;
@@ -39,6 +40,7 @@ public sealed class BuildingWindow(MapObjectController mapObject) : Dialog
     [Inject] readonly ZoomController zoomController = null!;
     [Inject] readonly TargetDataSource targets = null!;
     [Inject] readonly IMapPlaces places = null!;
+    [Inject] readonly RewardParticlesController rewards = null!;
 
     readonly Animator opening = new() { Unscaled = true };
     readonly Animator missing = new() { Unscaled = true };
@@ -66,15 +68,16 @@ public sealed class BuildingWindow(MapObjectController mapObject) : Dialog
         Run(Approach());
     }
 
-    /// The camera goes there first, whatever else the map is busy with: that may wait for this window to close.
+    /// The camera goes there first, whatever else the map is busy with: that may wait for this window to close. What has just been found arrives, and counts.
     IEnumerator<Wait> Approach()
     {
+        rewards.Hurry();
         var zoom = mapObject.State.ViewZoom ?? DefaultZoom;
         var place = (Shape?.Bounds.Centre ?? mapObject.NavigationPivot) + new Vector2(0, Below * 2 * zoom / Area.Of(Object).Height);
         var seconds = cameraController.GetMoveTime(place);
         zoomController.Zoom(zoom, seconds);
         var flight = navigation.MoveCamera(place, seconds);
-        yield return Wait.While(() => flight.IsRunning);
+        yield return Wait.While(() => flight.IsRunning || rewards.HasFlights);
         if (mapObject.IsGone)
             Close();
         else

@@ -13,10 +13,10 @@ namespace Cloudlift.Game.Map.Windows.Talk;
 sealed class TalkDialogView : Component, ILateUpdated
 {
     /// From the middle of the window, the first one on the left. They stand closer where it is less wide.
-    static readonly float[] Places = [-530, -150, 150, 530];
+    static readonly float[] Places = [-660, -220, 220, 660];
 
     /// The same while they talk about something that stands between them.
-    static readonly float[] Aside = [-690, -345, 345, 690];
+    static readonly float[] Aside = [-715, -275, 275, 715];
 
     /// Up to where words reach, and faces; and half of a face.
     const float Words = 330, Faces = 850, Cheek = 230;
