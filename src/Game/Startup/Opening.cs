@@ -19,7 +19,7 @@ public sealed class Opening : Component
     public static void Begin(Stage stage)
     {
         var opening = new Opening();
-        stage.Keep(stage.Place(StartPicture.Build(Layers.Curtain).With(opening, opening.group)));
+        stage.Keep(stage.Place(StartPicture.Build(Layers.Curtain, like: stage.Find<StartPicture>()).With(opening, opening.group)));
     }
 
     protected override void Started() => Run(Leave());

@@ -37,9 +37,10 @@ public sealed class StartPicture : Component, ILateUpdated
     /// All that there is to see while the game is being put together.
     public static SceneDefinition Scene() => new("Opening", () => [new SceneObject("Camera", new Camera { Background = Match3GUIBackground.Sky }), Build()]);
 
-    public static SceneObject Build(int order = 0)
+    /// Like another one that it takes the place of.
+    public static SceneObject Build(int order = 0, StartPicture? like = null)
     {
-        var view = new StartPicture { picture = new Area() };
+        var view = new StartPicture { picture = new Area(), named = like?.named ?? 1 };
         return new("StartPicture", new Canvas { LeastWidth = Style.Slim, SortingOrder = order }, view,
             new SceneObject("Picture", view.picture, new Picture(Background)),
             new SceneObject("Logo", new Area(820, 359), view.logo, new Picture(Name)).At(Anchors.Top, 0, -230));

@@ -26,6 +26,16 @@ public sealed class ActionContainerTests
     }
 
     [Fact]
+    public void A_thing_gives_what_it_has_when_the_scene_in_which_it_changes_has_been_seen()
+    {
+        var scene = new ActionsContainerActionData(1, LetterBox: true, FirstEpisodeQuest: false, [], []);
+        var music = new StartMusicActionData("story", null);
+        var queue = new ActionContainer();
+        queue.AddVisualData([Gift, music, scene, Talk, Gift, Talk, scene], instant: false);
+        Assert.Equal([music, scene, Gift, Talk, Gift, Talk, scene], queue.Waiting);
+    }
+
+    [Fact]
     public void What_comes_instantly_skips_what_waits()
     {
         var queue = new ActionContainer();

@@ -47,8 +47,8 @@ public sealed class QuestPanelController : Component
     }
 
     /// Things of the map have yet to become what the quests count already, or a quest that is done has yet to be celebrated.
-    bool IsAhead => !View.LockFromPause && (visualActions is { BlocksQuestMarkers: true, NeedsHud: false }
-        || visualQueue.Waiting.Any(next => next is CompleteQuestActionData or MapItemNextStateActionData or MapItemSetStateActionData or MapItemDeleteActionData));
+    bool IsAhead => !View.LockFromPause && (visualActions.ActionContainerIsRunning || visualActions is { BlocksQuestMarkers: true, NeedsHud: false }
+        || visualQueue.Waiting.Any(next => next is CompleteQuestActionData or ActionsContainerActionData or MapItemNextStateActionData or MapItemSetStateActionData or MapItemDeleteActionData));
 
     IEnumerable<QuestInfo> GetQuestsInfo()
     {
@@ -114,8 +114,8 @@ public sealed class QuestPanelController : Component
         visualQueue.AddVisualData(new ShowQuestRouteActionData(marker.QuestId, AutoNavigate: false) { Creator = nameof(QuestPanelController) }, instant: true);
         if (questController.ActiveQuests.FirstOrDefault(quest => quest.QuestId == marker.QuestId) is { CurrentTask: var task }
             && libQuests.GetTaskInfo(task.QuestId, task.TaskId) is { EndRequirement: var goal })
-            // What can't be reached yet shows the way to it instead.
-            if (task.IsBuilding && targets.GetTargetsByRequirement(goal) is [{ Controller: { IsAvailable: true } building }, ..])
+            // What can't be reached yet, or is being worked on, is shown instead.
+            if (task.IsBuilding && targets.GetTargetsByRequirement(goal) is [{ Controller: { IsAvailable: true, CanInteract: true } building }, ..])
                 dialogs.ShowDialogAsync(new BuildingWindow(building), DialogSource.UserInteraction);
             else
                 visualQueue.AddVisualData(new AutoNavigateActionData(goal, IsFromPanel: true) { Creator = nameof(QuestPanelController) }, instant: false);

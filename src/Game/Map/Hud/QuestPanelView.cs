@@ -149,7 +149,7 @@ public sealed class QuestPanelView : Component, IQuestLanding
 
     public void SimpleHint() => Hint(marker => marker.SimpleHint());
     public void AdvancedHint() => Hint(marker => marker.AdvancedHint());
-    public void ShowHint(int questId) => FindMarker(questId)?.QuestDescription();
+    public void ShowHint(int questId) => FindMarker(questId)?.ShowInfo();
 
     void Hint(Action<QuestMarkerView> hint)
     {

@@ -104,7 +104,6 @@ public sealed class QuestMarkerView : Component, IUpdated
     public void AwaitFromDialog() => PlayUnlessLocked("AwaitFromDialog");
     public void QuestStartFromDialog() => PlayUnlessLocked("QuestStartFromDialog");
     public void ShowInfo() => PlayUnlessLocked("QuestInfo");
-    public void QuestDescription() => PlayUnlessLocked("QuestDescription");
     public void Hide() => Play("Hide");
 
     /// The player has lost the way.

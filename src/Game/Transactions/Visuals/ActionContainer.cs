@@ -107,12 +107,40 @@ public sealed class ActionContainer(Storage? storage = null) : BaseModel, IActio
             skipRefCount++;
             actionDataQueue.Enqueue(new SkipStopActionData());
         }
-        foreach (var action in JoinTalks(actions.OrderBy(action => actionOrder.GetValueOrDefault(action.Type))))
+        foreach (var action in JoinTalks(ScenesFirst(actions.OrderBy(action => actionOrder.GetValueOrDefault(action.Type)))))
         {
             actionDataQueue.Enqueue(action);
             Remember(action);
         }
         OnDataUpdated.Tell();
+    }
+
+    /// A scene shows how a thing changes: what the thing gives for that bursts out when it has been seen.
+    static List<ActionDataBase> ScenesFirst(IEnumerable<ActionDataBase> actions)
+    {
+        var (ordered, gifts) = (new List<ActionDataBase>(), new List<ActionDataBase>());
+        foreach (var action in actions)
+        {
+            if (action is ShowRewardActionData or ShowCollectionOnDropActionData)
+            {
+                gifts.Add(action);
+                continue;
+            }
+            // Its music begins before it.
+            if (action is not (StartMusicActionData or ActionsContainerActionData))
+                GiveNow();
+            ordered.Add(action);
+            if (action is ActionsContainerActionData)
+                GiveNow();
+        }
+        GiveNow();
+        return ordered;
+
+        void GiveNow()
+        {
+            ordered.AddRange(gifts);
+            gifts.Clear();
+        }
     }
 
     /// Who has more to say when the story has gone on a step goes on talking: what nobody sees of that step comes after it.

@@ -13,8 +13,10 @@ namespace Cloudlift.Game.Windows;
 
 /// A story in pictures of the current episode; a tap turns the page, the last one closes the book.
 /// A picture that is missing is passed over.
-public sealed class ComicsWindow(IReadOnlyList<string> images, bool isThereAtOnce = false) : Dialog
+public sealed class ComicsWindow(IReadOnlyList<string> images, bool isThereAtOnce = false) : Dialog, ILateUpdated
 {
+    static readonly Material OutOfFocus = new("soft");
+
     const float FadeTime = 0.5f, TurnTime = 0.45f, TurnWay = 260;
 
     [Inject] readonly IResourceManager resourceManager = null!;
@@ -60,7 +62,20 @@ public sealed class ComicsWindow(IReadOnlyList<string> images, bool isThereAtOnc
             resource.Dispose();
     }
 
-    static SceneObject Page() => new("Page", Area.Fill(), new Group { Opacity = 0 }, new Picture { KeepsAspect = true, TakesPointer = false });
+    /// Where the window has another shape than the picture, the same picture lies behind it, large and out of focus.
+    static SceneObject Page() => new("Page", Area.Fill(), new Group { Opacity = 0 },
+        new SceneObject("Behind", new Area(), new Picture { Material = OutOfFocus, TakesPointer = false }),
+        new SceneObject("Picture", Area.Fill(), new Picture { KeepsAspect = true, TakesPointer = false }));
+
+    void ILateUpdated.LateUpdate()
+    {
+        foreach (var behind in (ReadOnlySpan<SceneObject>)[shown.Children[0], hidden.Children[0]])
+            if (behind.Need<Picture>() is { Sprite: not null, NativeSize: var size })
+            {
+                var room = Area.Of(Object).Size;
+                Area.Of(behind).Size = size * Math.Max(room.X / size.X, room.Y / size.Y);
+            }
+    }
 
     void OnClick()
     {
@@ -91,7 +106,8 @@ public sealed class ComicsWindow(IReadOnlyList<string> images, bool isThereAtOnc
         {
             resources.Add(picture);
             (shown, hidden) = (hidden, shown);
-            shown.Need<Picture>().Sprite = picture.Instance;
+            foreach (var part in shown.Children)
+                part.Need<Picture>().Sprite = picture.Instance;
             shown.MoveToLast();
             if (resources.Count > 1)
                 turning.Play("Turns");

@@ -18,6 +18,9 @@ sealed class DialogActorView(float x) : Component, IUpdated
     public NpcInfo? Actor { get; private set; }
     public bool Speaks { get; private set; }
 
+    /// Smaller where there is little room.
+    public float Size { private get; set; } = 1;
+
     public SceneObject Build()
     {
         var person = Widgets.Speaker("", Anchors.Bottom, x);
@@ -42,6 +45,6 @@ sealed class DialogActorView(float x) : Component, IUpdated
         var step = Time.UnscaledDelta / StepsForward;
         speaks = Speaks ? Math.Min(1, speaks + step) : Math.Max(0, speaks - step);
         front.Color = Color.Lerp(Widgets.ListensIn, Color.White, speaks);
-        Object.Scale = new(Widgets.ListensAt + (1 - Widgets.ListensAt) * speaks);
+        Object.Scale = new(Size * (Widgets.ListensAt + (1 - Widgets.ListensAt) * speaks));
     }
 }

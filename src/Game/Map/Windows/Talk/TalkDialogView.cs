@@ -18,10 +18,13 @@ sealed class TalkDialogView : Component, ILateUpdated
     /// The same while they talk about something that stands between them.
     static readonly float[] Aside = [-715, -275, 275, 715];
 
-    /// Up to where words reach, and faces; and half of a face.
-    const float Words = 330, Faces = 850, Cheek = 230;
+    /// From where people are seen, up to where words reach, and faces; and half of a face.
+    const float Feet = 185, Words = 330, Faces = 850, Cheek = 230;
 
     const float Margin = 40, NameShare = 0.9f;
+
+    /// Below this share of the usual width they stand side by side from edge to edge, and what they talk about is seen above them.
+    const float Narrow = 0.74f;
 
     readonly DialogActorView[] actorViews = [.. Places.Select(x => new DialogActorView(x))];
     readonly float[] standsAt = [.. Places];
@@ -29,7 +32,8 @@ sealed class TalkDialogView : Component, ILateUpdated
     IReadOnlyList<NpcInfo> actors = [];
     bool isArranged, makesRoom;
     TextContainer? current;
-    float room, spread = 1, speaksAt;
+    float room, spread = 1, size = 1;
+    int speaksAt;
 
     /// Name: the speaker's. Ground: what the design chooses a picture for.
     sealed record TextContainer(SceneObject Object, LocalizationLabel Text, SceneObject? Name = null, Picture? Ground = null)
@@ -133,7 +137,7 @@ sealed class TalkDialogView : Component, ILateUpdated
             if (speaks && name != null)
             {
                 name.GetBelow<LocalizationLabel>()!.Show($"NPC_NAME_{actor.Id}");
-                speaksAt = standsAt[place];
+                speaksAt = place;
             }
         }
         Arrange();
@@ -145,14 +149,14 @@ sealed class TalkDialogView : Component, ILateUpdated
     public Rect FreeRoom()
     {
         var room = Area.Of(Object).Size;
-        var above = new Rect(0, Faces, room.X, room.Y - Faces);
+        var (faces, cheek) = (Feet + (Faces - Feet) * size, Cheek * size);
+        var above = new Rect(0, faces, room.X, room.Y - faces);
         var (beside, from) = (new Rect(0, Words, 0, room.Y - Words), 0f);
-        var faces = Enumerable.Range(0, Places.Length).Where(place => actorViews[place].Actor != null).Select(place => room.X / 2 + standsAt[place] * spread);
-        foreach (var face in faces.Order().Append(room.X + Cheek))
+        foreach (var face in Present.Select(place => room.X / 2 + PlaceOf(place)).Order().Append(room.X + cheek))
         {
-            if (face - Cheek - from > beside.Width)
-                beside = beside with { X = from, Width = face - Cheek - from };
-            from = face + Cheek;
+            if (face - cheek - from > beside.Width)
+                beside = beside with { X = from, Width = face - cheek - from };
+            from = face + cheek;
         }
         var free = Math.Min(above.Width, above.Height) > Math.Min(beside.Width, beside.Height) ? above : beside;
         return new(free.X / room.X, free.Y / room.Y, free.Width / room.X, free.Height / room.Y);
@@ -168,13 +172,28 @@ sealed class TalkDialogView : Component, ILateUpdated
         Arrange();
     }
 
+    IEnumerable<int> Present => Enumerable.Range(0, Places.Length).Where(place => actorViews[place].Actor != null);
+
+    /// From the middle of the window.
+    float PlaceOf(int place)
+    {
+        if (spread >= Narrow)
+            return standsAt[place] * spread;
+        var (before, others, reach) = (Present.Count(other => other < place), Present.Count() - 1, room / 2 - Cheek * size);
+        return others > 0 ? reach * (2f * before / others - 1) : Math.Clamp(standsAt[place], -reach, reach);
+    }
+
     /// The ribbon over the panel's rim is below whoever speaks.
     void Arrange()
     {
+        size = spread >= Narrow ? spread : Math.Min(1, room / (2 * Cheek * Math.Max(Present.Count(), 1)));
         for (var place = 0; place < actorViews.Length; place++)
-            MoveTo(actorViews[place].Object, standsAt[place] * spread);
+        {
+            actorViews[place].Size = size;
+            MoveTo(actorViews[place].Object, PlaceOf(place));
+        }
         if (containers[DialogPhrase.TYPE_DIALOG].Name is { } name)
-            MoveTo(name, speaksAt * spread * NameShare);
+            MoveTo(name, PlaceOf(speaksAt) * NameShare);
 
         static void MoveTo(SceneObject part, float x) => Area.Of(part).Offset = Area.Of(part).Offset with { X = x };
     }
