@@ -13,7 +13,8 @@ namespace Cloudlift.Game.Map.Rewards;
 /// Knows where on the HUD each reward lands. Counters change only with what lands, or once the map has nothing more to show.
 public sealed class GuiRewardTargetsController : Component, ILateUpdated
 {
-    const int BurstSize = 7;
+    /// Many coins in a row would make one white cloud over the counter.
+    const int BurstSize = 7, MostSparks = 4 * BurstSize;
 
     [Inject] readonly Pictures pictures = null!;
     [Inject] readonly IPayable payable = null!;
@@ -57,7 +58,7 @@ public sealed class GuiRewardTargetsController : Component, ILateUpdated
     {
         Object.Add(new SceneObject("Sparkle", sparkle = new ParticleSystem(pictures["effects/sparkle"])
         {
-            PlaysWhenTurnedOn = false, Unscaled = true, SortingOrder = 1, MaxParticles = 200,
+            PlaysWhenTurnedOn = false, Unscaled = true, SortingOrder = 1, MaxParticles = MostSparks,
             Lifetime = (0.3f, 0.6f), Shape = new(new(30)), Speed = (120, 380), Drag = 0.9f,
             Size = (20, 46), Spin = (-360, 360), OpacityOverLife = new((0, 1), (1, 0)),
         }));

@@ -64,7 +64,7 @@ public sealed class ComicsWindow(IReadOnlyList<string> images, bool isThereAtOnc
 
     /// Where the window has another shape than the picture, the same picture lies behind it, large and out of focus.
     static SceneObject Page() => new("Page", Area.Fill(), new Group { Opacity = 0 },
-        new SceneObject("Behind", new Area(), new Picture { Material = OutOfFocus, TakesPointer = false }),
+        new SceneObject("Behind", new Area(), new Group(), new Picture { Material = OutOfFocus, TakesPointer = false }),
         new SceneObject("Picture", Area.Fill(), new Picture { KeepsAspect = true, TakesPointer = false }));
 
     void ILateUpdated.LateUpdate()
@@ -72,8 +72,9 @@ public sealed class ComicsWindow(IReadOnlyList<string> images, bool isThereAtOnc
         foreach (var behind in (ReadOnlySpan<SceneObject>)[shown.Children[0], hidden.Children[0]])
             if (behind.Need<Picture>() is { Sprite: not null, NativeSize: var size })
             {
-                var room = Area.Of(Object).Size;
-                Area.Of(behind).Size = size * Math.Max(room.X / size.X, room.Y / size.Y);
+                var share = Area.Of(Object).Size / size;
+                Area.Of(behind).Size = size * Math.Max(share.X, share.Y);
+                behind.Need<Group>().Opacity = MathF.Abs(share.X / share.Y - 1) < 0.01f ? 0 : 1; // it would be covered
             }
     }
 
