@@ -55,7 +55,7 @@ public sealed class EnergyForLevelWindow(Reward reward, int bonusStars, int diff
             yield return Wait.Seconds(BonusPause);
         for (var star = 0; star < bonusStars; star++)
         {
-            Fly(Area.Of(Object).WorldBounds.Centre with { Y = 0 }, prize, toGet);
+            Fly(Area.Of(Object).WorldBounds.Centre with { Y = 0 }, prize, toGet, new(Stage.Random.Next(400) - 200, 160));
             yield return Wait.Seconds(BonusInterval);
         }
         yield return Wait.Until(() => toGet.Value == reward[Reward.EnergyId] + bonusStars);
@@ -79,15 +79,15 @@ public sealed class EnergyForLevelWindow(Reward reward, int bonusStars, int diff
         {
             toGet.Value--;
             prize.Need<Group>().Opacity = toGet.Value > 0 ? 1 : 0; // the last one is on its way itself
-            Fly(Area.Of(prize).WorldBounds.Centre, counter.Child("Icon")!, inventory); // the number stays in sight
+            Fly(Area.Of(prize).WorldBounds.Centre, counter.Child("Icon")!, inventory, new(260 + Stage.Random.Next(80), -80)); // round the title; the number stays in sight
             yield return Wait.Seconds(StarsInterval);
         }
         yield return Wait.Until(() => inventory.Value == total);
         IsComplete = true;
     }
 
-    void Fly(Vector2 from, SceneObject goal, Property<int> count) =>
-        Object.Add(Icon("items/energy", 130).At(Anchors.Center).With(new CounterFlight(from, goal, Stage.Random.Next(400) - 200, () =>
+    void Fly(Vector2 from, SceneObject goal, Property<int> count, Vector2 bow) =>
+        Object.Add(Icon("items/energy", 130).At(Anchors.Center).With(new CounterFlight(from, goal, bow, () =>
         {
             sounds?.FireEvent(GuiSoundEvents.ItemCollect);
             count.Value++;

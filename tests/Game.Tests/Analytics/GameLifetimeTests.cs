@@ -53,17 +53,19 @@ public sealed class GameLifetimeTests : IDisposable
     [Fact]
     public void What_the_player_does_is_told_as_it_happens()
     {
+        using var game = new PlayedGame(moves: 1, goal: 99);
+        game.EnterLevel();
+        var left = 0;
+        game.Board!.Mission.OnGoalChanged += (_, now) => left = now;
+        game.Play();
+        game.Click("NO_MOVES_GO_ON");
+        game.Host.Run(1);
         string[] expected =
         [
             "OnApplicationStart", "OnEnterExploration 1", "DialogShow VisualAction 1 1 0 show TalkDialog", "DialogShow VisualAction 1 1 0 hide TalkDialog",
             "clientButtonClick GUI StartMission", "DialogShow Session 0 -6 0 show EnterLevelWindow", "clientButtonClick EnterLevelWindow PLAY",
-            "DialogShow Session 0 -9 0 show NoStepsWindow", "clientButtonClick NoStepsWindow NO_MOVES_GO_ON", "resourceBuy 31 1777636800000", "missionMovesBuy 1 1 96 0 0",
+            "DialogShow Session 0 -9 0 show NoStepsWindow", "clientButtonClick NoStepsWindow NO_MOVES_GO_ON", "resourceBuy 31 1777636800000", $"missionMovesBuy 1 1 {left} 0 0",
         ];
-        using var game = new PlayedGame(moves: 1, goal: 99);
-        game.EnterLevel();
-        game.Play();
-        game.Click("NO_MOVES_GO_ON");
-        game.Host.Run(1);
         var told = Journal(game.Stage).Select(told => string.Join(' ', told.Where(member => member.Key is not ("ts" or "identId" or "cnt" or "uid" or "event")).Select(member => member.Value)));
         Assert.Equal(expected, told.Where(expected.Contains));
     }

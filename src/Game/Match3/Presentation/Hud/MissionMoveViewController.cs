@@ -84,7 +84,7 @@ public sealed class MissionMoveViewController : Component
         {
             isFlying = true;
             var middle = Area.Of(Object.Parent!).WorldBounds.Centre;
-            Object.Parent!.Add(Moves($"+{moveCount}").At(Anchors.Center).With(new CounterFlight(middle, Object, 0, () =>
+            Object.Parent!.Add(Moves($"+{moveCount}").At(Anchors.Center).With(new CounterFlight(middle, Object, new(0, 160), () =>
             {
                 isFlying = false;
                 Show(missionEvents?.MovesCount ?? moveCount);
