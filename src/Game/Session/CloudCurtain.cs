@@ -32,6 +32,8 @@ public sealed class CloudCurtain : Component, IUpdated
     /// The usual levels, the hard ones, the very hard ones.
     static readonly Color[] Lights = [Color.White, Color.Parse("#d9ccff"), Color.Parse("#ffc9b8")];
 
+    /// In the order in which one learns them. The first levels have so many, and each later one has one more.
+    const int FirstHints = 2;
     static readonly string[] DefaultHints = ["rocket", "rocket_2", "plane", "bomb", "rainbow", "combo"];
 
     [Inject] readonly LibPreloaderHints libHints = null!;
@@ -74,7 +76,7 @@ public sealed class CloudCurtain : Component, IUpdated
         foreach (var cloud in clouds)
             cloud.Need<Picture>().Color = sky.Color;
         var isNew = libHints.GetHint(mission?.HintName, out var own) && pictures.Find($"hints/{own.ImagePath}") != null;
-        Hint = isNew ? own!.ImagePath! : DefaultHints[Stage.Random.Next(DefaultHints.Length)];
+        Hint = isNew ? own!.ImagePath! : DefaultHints[Stage.Random.Next(Math.Clamp(mission?.Id ?? DefaultHints.Length, FirstHints, DefaultHints.Length))];
         toRead = isNew && !explained.Contains(Hint) ? SecondsToRead : 0;
         hint.Sprite = pictures[$"hints/{Hint}"];
         words.Need<LocalizationLabel>().Show($"LOADING_{Hint.ToUpperInvariant()}");

@@ -33,6 +33,9 @@ public sealed class LetterBoxController : Component, IUpdated
         return holder = new(isPassedOn => hasBars = isPassedOn);
     }
 
+    /// A scene plays.
+    public bool HasBars => hasBars;
+
     /// Neither on its way in nor out.
     public bool IsIdle => shown == (hasBars ? 1 : 0);
 

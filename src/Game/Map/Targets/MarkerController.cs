@@ -19,11 +19,12 @@ public sealed class MarkerController(Vector2 place, bool isMain) : MapSign, ILat
 {
     const float Size = 92;
 
-    /// Markers keep clear of the counters at the window's upper edge, and go within so many seconds when a thing's foot has gone behind them.
+    /// Markers keep clear of the counters at the window's upper edge, and go within so many seconds when a thing's foot has gone behind them, or a scene plays.
     const float Counters = 150, Goes = 0.15f;
 
     [Inject] readonly IActionContainer visualQueue = null!;
     [Inject] readonly IGamePopUps popUps = null!;
+    [Inject(Optional = true)] readonly LetterBoxController? letterBox = null;
 
     readonly Animator motion = new();
     readonly Group edge = new();
@@ -147,7 +148,8 @@ public sealed class MarkerController(Vector2 place, bool isMain) : MapSign, ILat
     {
         var (canvas, camera) = (Area.Of(Object.Parent!), Camera.Main(Stage)!);
         var counters = canvas.Rect.Top - Counters;
-        edge.Opacity = Math.Clamp(edge.Opacity + (canvas.FromScreen(camera.WorldToScreen(foot)).Y < counters ? Time.Delta : -Time.Delta) / Goes, 0, 1);
+        var isSeen = canvas.FromScreen(camera.WorldToScreen(foot)).Y < counters && letterBox is not { HasBars: true };
+        edge.Opacity = Math.Clamp(edge.Opacity + (isSeen ? Time.Delta : -Time.Delta) / Goes, 0, 1);
         edge.TakesPointer = edge.Opacity > 0;
         var at = canvas.FromScreen(camera.WorldToScreen(place));
         at.Y = Math.Min(at.Y, counters - Size);

@@ -75,11 +75,11 @@ public sealed class SceneVisuals : Component
         }
     }
 
-    /// The story may go on behind the bars: until a window opens, or the HUD is needed.
+    /// The story may go on behind the bars: until a window opens, or the HUD is needed, such as by what flies there.
     IEnumerator<Wait> LetGo()
     {
         yield return Wait.Frame;
-        yield return Wait.While(() => (visualActions.HasActiveActions || queue.HasData) && !visualActions.NeedsHud && !dialogs.IsAnyDialogActive);
+        yield return Wait.While(() => (visualActions.HasActiveActions || queue.HasData) && !visualActions.NeedsHud && !rewards.HasFlights && !dialogs.IsAnyDialogActive);
         if (visualActions.ActionContainerIsRunning)
             yield break; // the next scene has taken them over
         hud?.Dispose();
