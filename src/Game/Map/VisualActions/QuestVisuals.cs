@@ -16,6 +16,7 @@ public sealed class QuestVisuals : Component
     const float WaitTime = 2;
 
     [Inject] readonly VisualActionsController visualActions = null!;
+    [Inject] readonly IActionContainer queue = null!;
     [Inject] readonly IQuestController questController = null!;
     [Inject] readonly QuestPanelController questPanel = null!;
     [Inject] readonly QuestPanelView panelView = null!;
@@ -40,7 +41,8 @@ public sealed class QuestVisuals : Component
     /// The panel celebrates, and then keeps the next quests back until the map leads to them.
     IEnumerator<Wait> CompleteQuestVisual(CompleteQuestActionData data)
     {
-        if (questController.IsQuestVisibleInPanel(data.QuestId))
+        // One that ends with a scene is celebrated after it.
+        if (questController.IsQuestVisibleInPanel(data.QuestId) && !queue.HasSceneAhead)
         {
             panelView.LockFromPause = true;
             try
