@@ -44,7 +44,7 @@ sealed class Hands : IDisposable
         var missed = quickTaps?.Missed(isPressed, pressedAt, Raylib.GetTime());
         if (isPressed)
             input.Press(pressedAt);
-        else if (missed is { } tap && Raylib.IsCursorOnScreen())
+        else if (missed is { } tap)
             input.Press(tap);
         var wheel = Raylib.GetMouseWheelMove();
         if (input.WasPressed || pointer != lastPointer || wheel != 0 || Raylib.IsMouseButtonDown(MouseButton.Left) || Raylib.GetTouchPointCount() > 0)

@@ -4,11 +4,9 @@ namespace Cloudlift.Engine.Desktop;
 
 /// Hears of taps that begin and end within one moment. The window library only tells how the button stands, and
 /// misses them; yet fingers on Windows, dwell clickers, remote desktops and scripts tap like that.
-abstract class QuickTaps : IDisposable
+/// <param name="patience">seconds for which a press may still come that was heard of here</param>
+abstract class QuickTaps(double patience) : IDisposable
 {
-    /// Some desktops look at a press themselves before the window gets it: this long it may still come.
-    const double Patience = 0.05;
-
     /// Presses heard of here and not yet seen by the library; below 0 when it was faster.
     int unseen;
     double since;
@@ -24,15 +22,18 @@ abstract class QuickTaps : IDisposable
         if (unseen == 0)
             (since, place) = (now, pressedAt);
         unseen += CountPresses() - (sawPress ? 1 : 0);
-        if (unseen == 0 || now - since < Patience)
+        if (unseen == 0 || now - since < patience)
             return null;
         var missed = unseen > 0;
         unseen = missed ? unseen - 1 : 0;
-        return missed ? place : null;
+        return missed && IsPointerHere ? place : null;
     }
 
     /// Of the left button, since the last call.
     protected abstract int CountPresses();
+
+    /// Or the press was for somebody else.
+    protected abstract bool IsPointerHere { get; }
 
     public abstract void Dispose();
 }

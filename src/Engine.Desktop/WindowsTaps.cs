@@ -15,7 +15,7 @@ sealed unsafe partial class WindowsTaps : QuickTaps
     readonly Listener listener;
     int presses;
 
-    public WindowsTaps()
+    public WindowsTaps() : base(patience: 0)
     {
         listener = Hear;
         library = SetWindowLongPtr(window, Procedure, Marshal.GetFunctionPointerForDelegate(listener));
@@ -27,6 +27,8 @@ sealed unsafe partial class WindowsTaps : QuickTaps
             presses++;
         return CallWindowProc(library, window, message, word, data);
     }
+
+    protected override bool IsPointerHere => true;
 
     protected override int CountPresses()
     {

@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Raylib_cs;
 
 namespace Cloudlift.Engine.Desktop;
 
@@ -9,7 +10,10 @@ sealed unsafe partial class X11Taps : QuickTaps
 
     readonly nint display;
 
-    X11Taps(nint display) => this.display = display;
+    /// Some desktops look at a press themselves before the window gets it.
+    X11Taps(nint display) : base(patience: 0.05) => this.display = display;
+
+    protected override bool IsPointerHere => Raylib.IsCursorOnScreen();
 
     public static X11Taps? TryOpen()
     {
