@@ -73,6 +73,7 @@ public sealed class LevelController(GameLevelSettings settings) : Component, IIn
         var clouds = Offer(new CloudTilemapController(settings, field));
         Offer(new OpenTilesController(field, clouds));
         Offer(new FootBridges());
+        Offer(new Sight());
 
         var touches = Offer(new MasterTouchController());
         Offer(new TouchBlocksController(touches));

@@ -50,6 +50,7 @@ public sealed class IslandTests
     [InlineData("\"pier\": { \"at\"", "\"peer\": { \"at\"", "the story opens \"pier\"")]
     [InlineData("\"kettle_pier\": [25, 6]", "\"kettle_pier\": [2, 2]", "nobody can stand at [2, 2]")]
     [InlineData("\"windmill\", \"at\": [24, 23]", "\"windmill\", \"at\": [44, 23]", "outside of the map")]
+    [InlineData("0.25], \"tiles\": [[0, 0]]", "0.25]", "people walk through goat_picnic")]
     [InlineData("5 5", ". .", "from the beginning, though nobody gets there")]
     [InlineData("\"questItem\": 102, \"at\": [4, 6]", "\"questItem\": 102, \"at\": [22, 18]", "quest 1 asks for 102")]
     public void A_mistake_is_named_with_its_place(string right, string wrong, string reason)
@@ -60,6 +61,18 @@ public sealed class IslandTests
         Assert.Equal("map/Kettle.json", mistake.File);
         Assert.True(mistake is { Line: > 0, Column: > 0 }, $"{mistake}");
         Directory.Delete(copy.Root, recursive: true);
+    }
+
+    /// A new thing may be tried before it is painted, but no player shall see it so.
+    [Fact]
+    public void A_thing_without_a_picture_is_noted()
+    {
+        var copy = ContentCopy.With("map/mapObjects.json", text => text.Replace("\"104\": {", "\"104\": { \"picture\": \"gone\","));
+        Assert.Equal("map/Kettle.json", Assert.Single(GameLevelCheck.Run(copy, library), IsUnpainted).File);
+        Assert.DoesNotContain(GameLevelCheck.Run(content, library), IsUnpainted);
+        Directory.Delete(copy.Root, recursive: true);
+
+        static bool IsUnpainted(Mistake mistake) => mistake.Reason.Contains("no picture objects_");
     }
 
     [Theory]

@@ -43,17 +43,12 @@ public sealed class LocomotionPathFinder(LocomotionPathFinderSettings settings, 
         return null;
     }
 
-    /// The whole way over open ground, wherever the camera looks; both ends included. Round what is taken, if there is such a way.
-    public static List<MapCell>? GetPath(MapCell from, MapCell to, OpenTilesController tiles, Func<MapCell, bool>? isTaken = null)
-    {
-        if (!tiles.TileIsOpen(to))
-            return null;
-        var finder = new LocomotionPathFinder(default);
-        return (isTaken is null ? null : Find(cell => !isTaken(cell))) ?? Find(_ => true);
+    /// The whole way over open ground, wherever the camera looks; both ends included.
+    public static List<MapCell>? GetPath(MapCell from, MapCell to, OpenTilesController tiles) => GetPath(from, [to], tiles, _ => true);
 
-        List<MapCell>? Find(Func<MapCell, bool> isFree) =>
-            finder.GetPath(to, [from], cell => cell == from || tiles.TileIsOpen(cell) && isFree(cell), simpleMode: true) is { } way ? [.. way] : null;
-    }
+    /// The same to the nearest of these, over what is free.
+    public static List<MapCell>? GetPath(MapCell from, IReadOnlyList<MapCell> targets, OpenTilesController tiles, Func<MapCell, bool> isFree) =>
+        new LocomotionPathFinder(default).GetPath(from, targets, cell => cell == from || tiles.TileIsOpen(cell) && isFree(cell), simpleMode: true) is { } way ? [.. way.Reverse()] : null;
 
     /// Both ends belong to it, also when they are the same.
     Queue<MapCell> Way(MapCell from, MapCell to)

@@ -39,6 +39,22 @@ public sealed class OpenTilesController
     public bool TileIsOpen(MapCell cell) => GetTileStatus(cell).IsPathAvailable;
     public bool TileIsVisualUnlock(MapCell cell) => GetTileStatus(cell).VisualUnlock;
 
+    /// The only way between two open places leads over this cell, as far as its neighbours tell: who stands here stands in the way.
+    public bool IsGap(MapCell cell)
+    {
+        Span<MapCell> around = stackalloc MapCell[6];
+        Vector2IntHelper.GetAdjacentXYNonAlloc(cell, around);
+        var (places, wasOpen) = (0, TileIsOpen(around[^1]));
+        foreach (var next in around)
+        {
+            var isOpen = TileIsOpen(next);
+            if (isOpen && !wasOpen)
+                places++;
+            wasOpen = isOpen;
+        }
+        return places > 1;
+    }
+
     /// Everything stands in its place.
     public void Init()
     {

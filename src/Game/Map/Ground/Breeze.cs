@@ -98,49 +98,16 @@ public sealed class Breeze : Component, IUpdated
     {
         SceneObject? thing = null;
         foreach (var other in plants.Concat(boats).Select(moved => moved.Thing).Concat(still))
-            if (other.ActiveInTree && (thing is null || other.Position.Z < thing.Position.Z) && Lies(at, BoundsOf(other)))
+            if (other.ActiveInTree && (thing is null || other.Position.Z < thing.Position.Z) && Sight.Lies(at, Sight.BoundsOf(other)))
                 thing = other;
         if (thing is null || shaken.Exists(other => other.Thing == thing))
             return thing != null;
-        var (isPlant, bounds) = (plants.Exists(plant => plant.Thing == thing), BoundsOf(thing));
+        var (isPlant, bounds) = (plants.Exists(plant => plant.Thing == thing), Sight.BoundsOf(thing));
         shaken.Add(new(thing, thing.Scale, Time.Now, isPlant, 1 / Math.Max(1, bounds.Height)));
         sounds?.FireOnceEvent(isPlant ? "Gather" : boats.Exists(boat => boat.Thing == thing) ? "Splash" : "StepPlank");
         if (isPlant && LeafOf(thing) is var (_, leaf, tint))
             Standing.Burst(Object, pictures[leaf!], new(bounds.Centre, thing.Position.Z - 0.01f), bounds.Size, 9, tint, size: 0.22f, speed: 1.1f, falls: 2.5f);
         return true;
-    }
-
-    /// Middle, face and both sides of somebody, from their feet.
-    static readonly Vector2[] somebody = [new(0, 0.45f), new(0, 0.9f), new(-0.25f, 0.6f), new(0.25f, 0.6f)];
-
-    /// Who stands there stands behind a tree, or something else of that size, if only with a part of them.
-    public bool Hides(Vector2 place)
-    {
-        foreach (var (plant, at, _, _) in plants)
-            if (at.Y < place.Y && plant.ActiveInTree && LiesOver(place, plant))
-                return true;
-        foreach (var thing in still)
-            if (thing.Position.Y < place.Y && thing.ActiveInTree && LiesOver(place, thing))
-                return true;
-        return false;
-    }
-
-    static bool LiesOver(Vector2 feet, SceneObject thing)
-    {
-        var bounds = BoundsOf(thing);
-        foreach (var part in somebody)
-            if (Lies(feet + part, bounds))
-                return true;
-        return false;
-    }
-
-    /// In the ellipse that fills its picture.
-    static bool Lies(Vector2 at, Rect bounds) => ((at - bounds.Centre) / (bounds.Size / 2)).LengthSquared() < 1;
-
-    static Rect BoundsOf(SceneObject thing)
-    {
-        var bounds = thing.Need<SpriteRenderer>().Sprite!.Bounds;
-        return Rect.Around(new Vector2(thing.Position.X, thing.Position.Y) + bounds.Centre * thing.Scale, bounds.Size * thing.Scale);
     }
 
     /// False when it has come to rest.

@@ -14,6 +14,7 @@ public sealed class TilemapRender(GameLevelSettings settings) : Component, IUpda
 
     [Inject] readonly Pictures pictures = null!;
     [Inject] readonly LightController light = null!;
+    [Inject] readonly Sight sight = null!;
     [Inject(Optional = true)] readonly IDrawDevice? drawing = null;
 
     /// Measured beside the game, from the moment on in which somebody wants this ground.
@@ -84,6 +85,8 @@ public sealed class TilemapRender(GameLevelSettings settings) : Component, IUpda
             Breeze.Sway(thing);
         else if (place.Picture != "dock") // there one walks
             Breeze.Stand(thing);
+        if (place.Picture != "dock")
+            sight.Add(thing);
         // Roofs and treetops stick out of the clouds, whatever is lower waits below them.
         thing.Add(new HideUnderClouds(place.At, isTall: !place.Afloat && picture.Size.Y * Standing.Size * place.Size >= Standing.CloudHeight));
         if (place.Smoke is { } chimney)

@@ -90,8 +90,9 @@ public sealed class NpcFigure(string person) : Component
         Beat = IsStepping ? (int)steps / 4 : strokes / 2;
         body.Sprite = looks[shown == NpcPose.Stand && IsBlinking ? NpcPose.Blink : shown, IsStepping ? (int)steps : first + strokes, isAway];
         var bounce = Runs && IsStepping ? 0.045f * MathF.Abs(MathF.Sin(steps * (MathF.PI / 4))) : 0;
-        figure.Position = new(Aside.X, Aside.Y + Floor + Height + bounce, 0);
-        shadow.Position = new(Aside.X, Aside.Y + Floor, 0);
+        var aside = CorrectionZHelper.GetZCorrection(Aside);
+        figure.Position = aside with { Y = Aside.Y + Floor + Height + bounce };
+        shadow.Position = aside with { Y = Aside.Y + Floor };
         shadow.Need<SpriteRenderer>().SortingOrder = Floor > 0 ? MapOrder.Route + 1 : MapOrder.Shade;
         var breath = shown is NpcPose.Stand or NpcPose.Sit or NpcPose.Nap
             ? 0.008f * MathF.Sin(Ambience.Now(Time) * 2.2f + Phase) : Strike * MathF.Sin(poseTime / Math.Max(EachPicture, 0.1f) * MathF.PI);

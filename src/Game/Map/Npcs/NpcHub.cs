@@ -22,11 +22,12 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
     [Inject] readonly FootBridges bridges = null!;
 
     [Inject(Optional = true)] readonly IDialogsController? dialogsController = null;
-    [Inject(Optional = true)] readonly Breeze? breeze = null;
+    [Inject(Optional = true)] readonly Sight? sight = null;
 
     readonly OrderedDictionary<string, NpcStatesPlayer> players = [];
     readonly List<NpcVisual> everybody = [];
     readonly HashSet<MapCell> docks = [.. settings.Decor.Where(decor => decor.Picture == "dock").Select(decor => ExplorationTilePosition.WorldToCell(decor.Position))];
+    NpcManners? manners;
     NpcPastimes? pastimes;
 
     /// All are there; who is visible stands in their place.
@@ -52,6 +53,8 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
 
     /// Who comes from now on comes in sight of the player.
     internal bool IsInitialized { get; private set; }
+
+    internal NpcManners Manners => manners ??= new(this, everybody, openTiles, bridges);
 
     /// Once the ground is open.
     public void Init()
@@ -113,44 +116,6 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
         return field.GetTileByCell(cell) is { HasObjectNoPlace: true } || docks.Contains(cell) ? "StepPlank" : settings.Look.Grass == "paper" ? "StepSnow" : "Step";
     }
 
-    /// Somebody else stands there.
-    internal bool IsTaken(Vector2 place, NpcVisual npc)
-    {
-        const float Around = 0.4f;
-        foreach (var other in everybody)
-            if (other is { IsVisible: true, IsWalking: false } && other != npc && Vector2.DistanceSquared(other.WorldPosition, place) < Around * Around)
-                return true;
-        return false;
-    }
-
-    /// How fast somebody may go on who has others before them: 0 lets them pass where ways cross, and nobody treads on the heels
-    /// of who goes the same way. None: nobody is there. The leader goes first, and then everybody in their order.
-    internal float? GoesFirst(NpcVisual npc, Vector2 way)
-    {
-        const float Apart = 0.62f, Behind = 0.75f;
-        way = Vector2.Normalize(way);
-        foreach (var other in everybody)
-        {
-            if (other == npc || other is not { IsVisible: true, IsWalking: true, IsWaiting: false } || npc == Leader
-                || other != Leader && everybody.IndexOf(other) > everybody.IndexOf(npc))
-                continue;
-            var there = other.WorldPosition - npc.WorldPosition;
-            if (there.LengthSquared() > Apart * Apart || Vector2.Dot(there, way) <= 0)
-                continue;
-            return Vector2.Dot(Vector2.Normalize(other.Destination - other.WorldPosition + new Vector2(0.001f)), way) > 0.5f ? Behind : 0;
-        }
-        return null;
-    }
-
-    /// Somebody else on their way, so near.
-    internal NpcVisual? FindPassing(NpcVisual npc, float distance)
-    {
-        foreach (var other in everybody)
-            if (other is { IsVisible: true, IsWalking: true, IsWaiting: false } && other != npc && Vector2.DistanceSquared(other.WorldPosition, npc.WorldPosition) < distance * distance)
-                return other;
-        return null;
-    }
-
     public bool TryGetNpcPoint(string id, out MapCell place) => settings.NpcPoints.TryGetValue(id, out place);
 
     /// Where somebody appears whom nothing puts anywhere: beside the others.
@@ -161,16 +126,21 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
         return WithRoom(HexagonExtensions.EnumerateHex(main, 1, 2).Where(openTiles.TileIsOpen), npc).FirstOrDefault(main);
     }
 
-    /// Of these the cells where one sees them and they hide nobody else; all of them when it is that crowded.
+    /// Of these the cells where one sees them, they hide nobody else and stand in nobody's way. When it is too crowded for that,
+    /// those where nobody else stands.
     internal IReadOnlyList<MapCell> WithRoom(IEnumerable<MapCell> cells, NpcVisual npc)
     {
         MapCell[] all = [.. cells];
         MapCell[] roomy = [.. all.Where(cell => HasRoom(cell, npc))];
-        return roomy.Length > 0 ? roomy : all;
+        if (roomy.Length > 0)
+            return roomy;
+        MapCell[] free = [.. all.Where(cell => !everybody.Exists(other => other != npc && other.IsVisible && ExplorationTilePosition.WorldToCell(other.Destination) == cell))];
+        return free.Length > 0 ? free : all;
     }
 
-    internal bool HasRoom(MapCell cell, NpcVisual npc) => !bridges.IsOver(ExplorationTilePosition.CellCenterToWorld(cell)) && breeze?.Hides(ExplorationTilePosition.CellCenterToWorld(cell)) != true
-        && !everybody.Exists(other => other != npc && other.IsVisible && IsInFront(other.Destination, ExplorationTilePosition.CellCenterToWorld(cell)));
+    internal bool HasRoom(MapCell cell, NpcVisual npc) => ExplorationTilePosition.CellCenterToWorld(cell) is var place
+        && !openTiles.IsGap(cell) && !bridges.IsOver(place) && sight?.IsHidden(place) != true
+        && !everybody.Exists(other => other != npc && other.IsVisible && IsInFront(other.Destination, place));
 
     /// One of two people who stand there hides the other.
     public static bool IsInFront(Vector2 one, Vector2 other) => MathF.Abs(one.X - other.X) < 0.6f && MathF.Abs(one.Y - other.Y) < 0.8f;

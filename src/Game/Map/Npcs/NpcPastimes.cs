@@ -22,7 +22,7 @@ sealed class NpcPastimes(NpcHub hub, OpenTilesController openTiles, RandomHelper
         for (var i = 0; i < hub.Everybody.Count; i++)
         {
             var npc = hub.Everybody[i];
-            if (looksForRoom && npc.IsAtLeisure && IsCrowdedOut(npc))
+            if (looksForRoom && IsCrowdedOut(npc))
                 MakeRoom(npc);
             if (!npc.IsVisible || !npc.IsIdle)
                 continue;
@@ -39,17 +39,28 @@ sealed class NpcPastimes(NpcHub hub, OpenTilesController openTiles, RandomHelper
         }
     }
 
-    /// Who leads the others may stand wherever the player wants.
-    bool IsCrowdedOut(NpcVisual npc) =>
-        hub.Leader is { IsVisible: true, IsWalking: false } leader && leader != npc && NpcHub.IsInFront(npc.WorldPosition, leader.WorldPosition);
+    /// Who leads the others may stand wherever the player wants, and comes through wherever one can't step aside.
+    bool IsCrowdedOut(NpcVisual npc)
+    {
+        const float Near = 3;
+        if (hub.Leader is not { IsVisible: true } leader || leader == npc)
+            return false;
+        return npc.IsAtLeisure && NpcHub.IsInFront(npc.WorldPosition, leader.Destination)
+            || (npc.IsAtLeisure || npc.IsWaiting) && openTiles.IsGap(npc.TileGridPosition) && Vector2.DistanceSquared(npc.WorldPosition, leader.WorldPosition) < Near * Near && leader.WillPass(npc.WorldPosition);
+    }
 
+    /// Away from the leader, not past them.
     void MakeRoom(NpcVisual npc)
     {
-        var own = npc.TileGridPosition;
-        MapCell[] places = [.. HexagonExtensions.EnumerateHex(own, 1, 2).Where(cell => openTiles.TileIsOpen(cell) && hub.HasRoom(cell, npc))];
-        if (places.Length > 0)
-            npc.MoveByTile(new(places.MinBy(place => Vector2IntHelper.Distance(place, own))), NpcLayer.Background);
+        var (own, leader) = (npc.TileGridPosition, hub.Leader!.WorldPosition);
+        var apart = hub.Leader.IsWalking ? Vector2.DistanceSquared(npc.WorldPosition, leader) : 0;
+        MapCell[] places = [.. HexagonExtensions.EnumerateHex(own, 1, 3).Where(cell => IsGoodPlace(cell, npc) && Vector2.DistanceSquared(ExplorationTilePosition.CellCenterToWorld(cell), leader) > apart)];
+        if (hub.Manners.FindWay(npc, own, places) is { } way)
+            npc.MoveByPath(new(way), NpcLayer.Background);
     }
+
+    bool IsGoodPlace(MapCell cell, NpcVisual npc) => openTiles.TileIsOpen(cell) && hub.HasRoom(cell, npc)
+        && hub.Leader?.WillPass(ExplorationTilePosition.CellCenterToWorld(cell)) != true;
 
     void Pass(NpcVisual npc, double now)
     {
@@ -64,7 +75,7 @@ sealed class NpcPastimes(NpcHub hub, OpenTilesController openTiles, RandomHelper
             due[neighbour] = now + 1.3; // and then it is their turn to say something
         }
         else if (random.Next(3) == 0 && npc.Home is { } home && Vector2IntHelper.GetAdjacentXY(home)
-            .Append(home).Where(openTiles.TileIsOpen).ToArray() is { Length: > 0 } around)
+            .Append(home).Where(cell => IsGoodPlace(cell, npc)).ToArray() is { Length: > 0 } around)
             npc.MoveByTile(new(around[random.Next(around.Length)]), NpcLayer.Background);
         else if (random.Next(4) == 0)
             npc.ShowAnimation(new(StandardAnimations.Sit), NpcLayer.Background);

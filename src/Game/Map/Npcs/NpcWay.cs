@@ -29,6 +29,9 @@ public sealed class NpcWay(OpenTilesController openTiles, FootBridges bridges, S
     /// From where the way has been closed; none when there is no other.
     public List<Vector2>? FindAgain(Vector2 from, MoveByTilePositionCommand command) => Find(from, command) is { Count: > 1 } way ? way : null;
 
+    /// Over these cells.
+    public List<Vector2> Along(IReadOnlyList<MapCell> cells) => OverBridges([.. cells.Select(ExplorationTilePosition.CellCenterToWorld)], Straighten);
+
     /// The same way, in the middle of the decks that it leads over.
     public List<Vector2> OverBridges(List<Vector2> way) => OverBridges(way, part => part);
 

@@ -20,6 +20,7 @@ public sealed class MapItemView : MapObjectComponent, IUpdated, IUnderClouds
     [Inject] readonly LibAllMapItems libAllMapItems = null!;
     [Inject(Optional = true)] readonly CloudTilemapController? clouds = null;
     [Inject(Optional = true)] readonly LightController? light = null;
+    [Inject(Optional = true)] readonly Sight? sight = null;
     [Inject(Optional = true)] readonly IDrawDevice? drawing = null;
 
     const float EachBeat = 0.6f;
@@ -43,6 +44,7 @@ public sealed class MapItemView : MapObjectComponent, IUpdated, IUnderClouds
         Object.Add(shadow);
         Object.Add(figure);
         Object.Add(new SceneObject("Collider", collider));
+        sight?.Add(picture);
         BuildMotions(animator.Layer());
         Object.Add(animator);
     }

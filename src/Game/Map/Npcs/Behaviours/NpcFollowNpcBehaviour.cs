@@ -12,7 +12,6 @@ namespace Cloudlift.Game.Map.Npcs;
 sealed class NpcFollowNpcBehaviour : NpcBehaviourBase
 {
     const float WaitingTime = 2, DelayOutOfSight = 0.7f;
-    const int MaxCellsSelection = 20, MaxPathsSelection = 10;
 
     [Inject] readonly OpenTilesController openTiles = null!;
 
@@ -60,7 +59,7 @@ sealed class NpcFollowNpcBehaviour : NpcBehaviourBase
         if (IsNearEnough(whom) || GetFittingCells(whom.TileGridPosition) is not { Count: > 0 } cells)
             return;
         var own = Npc.TileGridPosition;
-        if (FindShortest(own, cells.OrderBy(cell => Vector2IntHelper.Distance(cell, own)).Take(MaxCellsSelection), avoided: whom.TileGridPosition) is { } path)
+        if ((FindWay(own, whom.TileGridPosition) ?? LocomotionPathFinder.GetPath(own, cells, openTiles, _ => true)) is { } path)
             Walk(path, withLeader: false);
         else
             AppearNear(whom.TileGridPosition, own);
@@ -75,8 +74,9 @@ sealed class NpcFollowNpcBehaviour : NpcBehaviourBase
         var isOutOfSight = !IsInsideTheScreenRect(start);
         if (isOutOfSight && FindOutOfSight(ExplorationTilePosition.WorldToCell(way[0])) is { Count: > 0 } hidden)
             start = hidden[Npc.Stage.Random.Next(hidden.Count)];
-        if (FindShortest(start, GetFittingCells(goal), avoided: null) is { } path)
-            Walk(path, withLeader: true, isOutOfSight ? DelayOutOfSight : 0);
+        // Who stands at the roadside lets them by, and comes behind.
+        if (FindWay(start, goal) is { } path)
+            Walk(path, withLeader: true, isOutOfSight ? DelayOutOfSight : openTiles.IsGap(start) ? 0 : NpcManners.UntilPassed(Npc, whom));
     }
 
     /// To keep near never interrupts going along.
@@ -111,15 +111,19 @@ sealed class NpcFollowNpcBehaviour : NpcBehaviourBase
 
     List<MapCell> FindOutOfSight(MapCell target) => [.. Around(target).Where(cell => !IsInsideTheScreenRect(cell))];
 
+    /// Not where they would arrive before the leader and stand in the way.
     IEnumerable<MapCell> Around(MapCell target) =>
-        availableCells.Select(offset => new MapCell(target.X + offset.X, target.Y + offset.Y)).Where(openTiles.TileIsOpen);
+        availableCells.Select(offset => new MapCell(target.X + offset.X, target.Y + offset.Y)).Where(cell => openTiles.TileIsOpen(cell) && !IsInTheWay(cell));
 
-    List<MapCell>? FindShortest(MapCell from, IEnumerable<MapCell> cells, MapCell? avoided) => cells
-        .Where(cell => cell != avoided)
-        .Select(cell => LocomotionPathFinder.GetPath(from, cell, openTiles, taken => Hub.IsTaken(ExplorationTilePosition.CellCenterToWorld(taken), Npc)))
-        .OfType<List<MapCell>>()
-        .Take(MaxPathsSelection)
-        .MinBy(path => path.Count);
+    bool IsInTheWay(MapCell cell)
+    {
+        var place = ExplorationTilePosition.CellCenterToWorld(cell);
+        return Vector2.DistanceSquared(Npc.WorldPosition, place) < Vector2.DistanceSquared(Hub[whomToFollow].WorldPosition, place) && Hub[whomToFollow].WillPass(place);
+    }
+
+    /// Who finds no place that isn't behind somebody stays on this side of them.
+    List<MapCell>? FindWay(MapCell from, MapCell target) =>
+        Hub.Manners.FindWay(Npc, from, GetFittingCells(target)) ?? Hub.Manners.FindWay(Npc, from, [.. Around(target)]);
 
     bool IsInsideTheScreenRect(MapCell cell)
     {
