@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 namespace Cloudlift.Engine.Desktop;
 
 /// Linux keeps freed memory for the next time. Decoding an atlas takes some twenty megabytes for a moment,
-/// on several threads at once, and all of it would stay.
+/// on several threads at once, and all of it would stay. So would the holes that pictures leave between smaller things.
 static partial class NativeMemory
 {
     const int LargestKeptBlock = -3;
@@ -12,7 +12,7 @@ static partial class NativeMemory
     {
         if (!OperatingSystem.IsLinux())
             return;
-        try { _ = SetOption(LargestKeptBlock, 1 << 20); }
+        try { _ = SetOption(LargestKeptBlock, 1 << 17); }
         catch (EntryPointNotFoundException) { } // Not every Linux has this library; those that lack it keep less.
     }
 

@@ -81,11 +81,14 @@ public sealed class Pictures(Folder content)
         {
             // One image for all, or several, each with what is needed together.
             using var document = JsonDocument.Parse(content.Read(file));
+            var sizes = document.RootElement.TryGetProperty("sheets", out var sheets) ? sheets : default;
             foreach (var picture in document.RootElement.GetProperty("pictures").EnumerateObject())
             {
-                var image = picture.Value.TryGetProperty("sheet", out var sheet) ? $"{atlas}/{sheet.GetString()}" : atlas;
+                var name = picture.Value.TryGetProperty("sheet", out var sheet) ? sheet.GetString()! : "";
+                var image = name == "" ? atlas : $"{atlas}/{name}";
                 if (!images.TryGetValue(image, out var texture))
-                    images[image] = texture = Read(content, image);
+                    images[image] = texture = sizes.ValueKind == JsonValueKind.Object && sizes.TryGetProperty(name, out var size)
+                        ? Texture.FromFile(content.Resolve(FileOf(content, image)), size[0].GetInt32(), size[1].GetInt32()) : Read(content, image);
                 known[$"{atlas}/{picture.Name}"] = ReadSprite(texture, picture.Name, picture.Value);
             }
         }

@@ -42,6 +42,9 @@ public class Texture : IDisposable
         }
     }
 
+    /// Of a file whose size is known: an island has hundreds of them, and it takes a while to open each.
+    public static Texture FromFile(string path, int width, int height) => new(Path.GetFileNameWithoutExtension(path), width, height) { File = path };
+
     /// Four bytes a pixel (red, green, blue, opacity), the top row first. They can be changed later.
     public static Texture FromPixels(string name, int width, int height, byte[]? rgba = null) => Writable(name, width, height, rgba, 4);
 

@@ -1,3 +1,4 @@
+using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
@@ -34,6 +35,12 @@ public sealed class Opening : Component
             (group.Opacity, group.TakesPointer) = (left, false);
             yield return Wait.Frame;
         }
+        // What was needed once, to put the game together, takes as much memory as half an island.
+        foreach (var part in Object.Children)
+            part.Active = false;
+        yield return Wait.Frame;
+        yield return Wait.Frame;
+        Stage.Container.Find<Renderer>()?.GiveBack();
         Object.Destroy();
     }
 

@@ -1,9 +1,11 @@
 using System.Buffers.Binary;
 using System.Text.Json;
 using System.Text.RegularExpressions;
+using Cloudlift.ContentBuilder.Art;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Hosting;
+using SkiaSharp;
 
 namespace Cloudlift.Game.Tests.Core;
 
@@ -42,6 +44,9 @@ public sealed class PictureContentTests : IDisposable
             using var atlas = JsonDocument.Parse(content.Read($"art/{name}.json"));
             var drawn = atlas.RootElement.GetProperty(save == "frames" ? "frames" : "pictures");
             faults.AddRange(listed.Where(picture => !drawn.TryGetProperty(picture, out _)).Select(picture => $"{name}.json has no {picture}"));
+            if (atlas.RootElement.TryGetProperty("sheets", out var sheets))
+                faults.AddRange(sheets.EnumerateObject().Where(sheet => SizeOf(sheet.Name == "" ? $"art/{name}.png" : $"art/{name}/{sheet.Name}.png") != (sheet.Value[0].GetInt32(), sheet.Value[1].GetInt32()))
+                    .Select(sheet => $"{name}.json has another size for \"{sheet.Name}\""));
             foreach (var picture in drawn.EnumerateObject())
             {
                 var place = save == "frames" ? picture.Value.GetProperty("frame") : picture.Value;
@@ -68,6 +73,47 @@ public sealed class PictureContentTests : IDisposable
                       where pictures.Find(name.Groups[1].Value) is null
                       select $"{Path.GetFileName(path)}: {name.Groups[1].Value}";
         Assert.Empty(missing.Distinct());
+    }
+
+    /// A published island reads other files than the repository's.
+    [Fact]
+    public void Pictures_taken_apart_are_the_same_pictures()
+    {
+        const int Leaf = 10, House = 150;
+        var folder = Directory.CreateTempSubdirectory("cloudlift-apart").FullName;
+        Dictionary<string, SKBitmap> drawn = new() { ["leaf"] = Paint(Leaf), ["leaf_shadow"] = Paint(Leaf), ["house_0"] = Paint(House), ["house_1"] = Paint(House), ["house_1_step1"] = Paint(House), ["house_1_step2"] = Paint(House) };
+        var list = Path.Combine(Directory.CreateDirectory(Path.Combine(folder, "art/lists")).FullName, "isle.jsonc");
+        File.WriteAllText(list, $$"""{ "scale": 80, "apart": true, "sheets": "shadow$", "pictures": { {{string.Join(", ", drawn.Keys.Select(name => $$"""  "{{name}}": { "pivot": [0.5, 0.9], "draw": [] }  """))}} } }""");
+        Atlas.Save(Path.Combine(folder, "art/isle"), PictureList.Read(list), drawn);
+        PicturesApart.Make(folder, [Path.Combine(folder, "apart")]);
+
+        Pictures whole = new(new(folder)), apart = new(new(Path.Combine(folder, "apart")));
+        foreach (var name in drawn.Keys)
+        {
+            var (before, after) = (whole[$"isle/{name}"], apart[$"isle/{name}"]);
+            Assert.Equal((before.Bounds, before.PixelsPerUnit), (after.Bounds, after.PixelsPerUnit));
+            Assert.Equal(PixelsOf(folder, before), PixelsOf(Path.Combine(folder, "apart"), after));
+        }
+        Assert.Equal(["house_0", "house_1", "house_1_step", "isle", "shadow"], drawn.Keys.Select(name => apart[$"isle/{name}"].Texture.Name).Distinct().Order());
+        Directory.Delete(folder, recursive: true);
+
+        static SKBitmap Paint(int size)
+        {
+            var bitmap = new SKBitmap(new SKImageInfo(size, size + 3, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+            // None is wholly clear: those take the colour beside them.
+            var chance = new Random(size);
+            foreach (ref var part in bitmap.GetPixelSpan())
+                part = (byte)chance.Next(1, 256);
+            return bitmap;
+        }
+
+        static SKColor[] PixelsOf(string content, Sprite picture)
+        {
+            using var image = Png.Read(Directory.GetFiles(Path.Combine(content, "art"), $"{picture.Texture.Name}.png", SearchOption.AllDirectories).Single());
+            Assert.Equal((image.Width, image.Height), (picture.Texture.Width, picture.Texture.Height));
+            var at = picture.Rectangle;
+            return [.. from y in Enumerable.Range(at.Y, at.Height) from x in Enumerable.Range(at.X, at.Width) select image.GetPixel(x, y)];
+        }
     }
 
     /// Width and height stand at a fixed place of every PNG file.

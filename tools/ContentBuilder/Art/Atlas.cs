@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Runtime.InteropServices;
 using System.Text;
 using System.Text.Json;
@@ -18,7 +19,7 @@ public static class Atlas
     {
         if (list.Sheets is not null)
         {
-            SaveSheets(path, list, pictures.ToLookup(picture => list.SheetOf(picture.Key)));
+            SaveSheets(path, list, pictures, list.SheetOf);
             return;
         }
         var (places, atlas) = Draw(path, pictures);
@@ -29,22 +30,27 @@ public static class Atlas
         }
     }
 
-    static void SaveSheets(string path, PictureList list, ILookup<string, KeyValuePair<string, SKBitmap>> sheets)
+    /// An image for all pictures with the same sheet; what has none is in the atlas's own.
+    public static void SaveSheets(string path, PictureList list, Dictionary<string, SKBitmap> pictures, Func<string, string> sheetOf)
     {
         if (Directory.Exists(path))
             Directory.Delete(path, recursive: true);
         Directory.CreateDirectory(path);
-        var allPlaces = new Dictionary<string, SKPointI>();
-        var sheetOf = new Dictionary<string, string>();
-        foreach (var sheet in sheets)
+        var places = new ConcurrentDictionary<string, (string Sheet, SKPointI Place)>();
+        var sizes = new ConcurrentDictionary<string, SKSizeI>();
+        Parallel.ForEach(pictures.ToLookup(picture => sheetOf(picture.Key)), sheet =>
         {
-            var (places, atlas) = Draw(path, sheet.ToDictionary());
+            var (placed, atlas) = Draw(path, sheet.ToDictionary());
             using (atlas)
+            {
                 Png.Save(sheet.Key == "" ? path + ".png" : Path.Combine(path, sheet.Key + ".png"), atlas);
-            foreach (var (name, place) in places)
-                (allPlaces[name], sheetOf[name]) = (place, sheet.Key);
-        }
-        File.WriteAllText(path + ".json", Describe(list, sheets.SelectMany(sheet => sheet).ToDictionary(), allPlaces, sheetOf));
+                sizes[sheet.Key] = new(atlas.Width, atlas.Height);
+            }
+            foreach (var (name, place) in placed)
+                places[name] = (sheet.Key, place);
+        });
+        File.WriteAllText(path + ".json", Describe(list, pictures, places.ToDictionary(picture => picture.Key, picture => picture.Value.Place),
+            places.ToDictionary(picture => picture.Key, picture => picture.Value.Sheet), sizes));
     }
 
     static (Dictionary<string, SKPointI> Places, SKBitmap Atlas) Draw(string path, Dictionary<string, SKBitmap> pictures)
@@ -63,7 +69,8 @@ public static class Atlas
     {
         var order = pictures.OrderByDescending(pair => pair.Value.Height).ThenByDescending(pair => pair.Value.Width).ToArray();
         (Dictionary<string, SKPointI> Places, int Width, int Height)? best = null;
-        for (var width = 256; width <= MostPixels; width += 16)
+        var narrowest = pictures.Count > 1 ? 256 : (pictures.Values.Single().Width + 2 * Padding + 7) / 8 * 8;
+        for (var width = narrowest; width <= MostPixels; width += 16)
             if (PackInto(width, order) is { } packed && packed.Height <= MostPixels
                 && (best is not { } old || (long)width * packed.Height < (long)old.Width * old.Height))
                 best = (packed.Places, width, packed.Height);
@@ -134,9 +141,13 @@ public static class Atlas
         }
     }
 
-    static string Describe(PictureList list, Dictionary<string, SKBitmap> pictures, Dictionary<string, SKPointI> places, Dictionary<string, string>? sheetOf = null)
+    static string Describe(PictureList list, Dictionary<string, SKBitmap> pictures, Dictionary<string, SKPointI> places, Dictionary<string, string>? sheetOf = null,
+        IDictionary<string, SKSizeI>? sizes = null)
     {
-        var text = new StringBuilder("{\n\"pictures\": {\n");
+        var text = new StringBuilder("{\n");
+        if (sizes is not null)
+            text.Append($"\"sheets\": {{{string.Join(", ", sizes.OrderBy(sheet => sheet.Key, StringComparer.Ordinal).Select(sheet => $"{JsonSerializer.Serialize(sheet.Key)}: [{sheet.Value.Width}, {sheet.Value.Height}]"))}}},\n");
+        text.Append("\"pictures\": {\n");
         foreach (var name in pictures.Keys)
         {
             var picture = list.Pictures[name];

@@ -34,6 +34,9 @@ public sealed class PictureList
         { } named => named.EnumerateObject().FirstOrDefault(sheet => Regex.IsMatch(picture, sheet.Value.GetString()!)) is { Value.ValueKind: not JsonValueKind.Undefined } sheet ? sheet.Name : "",
     };
 
+    /// For things and people of the map, of which little is seen at a time: in a game to hand out each large picture has an image of its own.
+    public bool Apart { get; init; }
+
     /// Rows that "each" of a picture can name.
     public Dictionary<string, Dictionary<string, string>[]> Tables { get; init; } = [];
 

@@ -2,8 +2,16 @@ using SkiaSharp;
 
 namespace Cloudlift.ContentBuilder.Art;
 
-static class Png
+public static class Png
 {
+    /// As it is stored, and without a colour space: none is written then either.
+    public static SKBitmap Read(string file)
+    {
+        using var codec = SKCodec.Create(file) ?? throw new ContentException($"{file} is no picture.");
+        var bitmap = new SKBitmap(new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        return codec.GetPixels(bitmap.Info, bitmap.GetPixels()) == SKCodecResult.Success ? bitmap : throw new ContentException($"{file} is damaged.");
+    }
+
     public static void Save(string file, SKBitmap bitmap)
     {
         using var pixels = bitmap.PeekPixels();

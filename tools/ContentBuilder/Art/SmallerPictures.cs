@@ -16,11 +16,7 @@ static class SmallerPictures
             var smaller = Path.Combine(rest[0], Path.ChangeExtension(name, ".webp"));
             if (File.Exists(smaller) && File.GetLastWriteTimeUtc(smaller) >= File.GetLastWriteTimeUtc(picture))
                 return;
-            using var codec = SKCodec.Create(picture) ?? throw new ContentException($"{picture} is no picture.");
-            // Without a colour space none is written either.
-            using var bitmap = new SKBitmap(new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
-            if (codec.GetPixels(bitmap.Info, bitmap.GetPixels()) != SKCodecResult.Success)
-                throw new ContentException($"{picture} is damaged.");
+            using var bitmap = Png.Read(picture);
             using var pixels = bitmap.PeekPixels();
             using var data = pixels.Encode(new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossless, 75))
                 ?? throw new ContentException($"{picture} cannot be written as WebP.");
