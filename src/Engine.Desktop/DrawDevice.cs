@@ -238,7 +238,28 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         MakeRoom(unseenSince, 0);
         FreeReleased();
+        ForgetPictures();
         NativeMemory.GiveBackFreed();
+    }
+
+    /// A driver that draws on the processor keeps the textures of a picture until another one takes its place, and it has as many
+    /// places as pictures were ever under way at once. So small ones line up behind one that takes a while.
+    void ForgetPictures()
+    {
+        const int Layers = 24, Places = 12;
+        using RenderTexture large = new("Large", 512, 512), small = new("Small", 8, 8), other = new("Other", 8, 8);
+        var list = new DrawList();
+        list.Begin(new(large.Width, large.Height));
+        list.Use(Texture.White);
+        for (var i = 0; i < Layers; i++)
+            list.Quad(Matrix3x2.Identity, new Rect(0, 0, large.Width, large.Height), default, new Look(Color.White.WithAlpha(0.5f)));
+        FramebufferOf(small);
+        FramebufferOf(other);
+        Draw(list, large, Color.Black);
+        list.Begin(new(small.Width, small.Height));
+        for (var i = 0; i < Places; i++)
+            Draw(list, i % 2 == 0 ? small : other, Color.Black);
+        FinishPictures();
     }
 
     void MakeRoom()
