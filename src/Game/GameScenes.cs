@@ -20,7 +20,7 @@ namespace Cloudlift.Game;
 public sealed class GameScenes(Stage stage) : IScenes
 {
     public const string StartName = "Start", ExplorationName = "Exploration";
-    const float MapMusic = 0.5f, LevelMusic = 0.35f;
+    const float MusicVolume = 0.5f;
 
     /// The part of the map that was seen last.
     int shownLevel;
@@ -43,7 +43,7 @@ public sealed class GameScenes(Stage stage) : IScenes
             stage.Load(StartFailureWindow.Scene(failure!));
             return;
         }
-        PlayMusic(settings.Music is { Length: > 0 } music ? music : "map_1", MapMusic);
+        PlayMusic(settings.Music is { Length: > 0 } music ? music : "map_1");
         stage.Load(new(ExplorationName, () =>
         [
             new SceneObject("Map", new LevelController(settings)),
@@ -54,15 +54,15 @@ public sealed class GameScenes(Stage stage) : IScenes
 
     public void Match3()
     {
-        PlayMusic($"level_{1 + stage.Container.Get<IMission>().MissionId % 2}", LevelMusic);
+        PlayMusic($"level_{1 + stage.Container.Get<IMission>().MissionId % 2}");
         stage.Load(BoardScene.Create(null, Match3SceneController.Build(), BoosterInGameController.Build(), DialogsController.Build(), M3TutorialDispatcher.Build()));
     }
 
     /// It turns over while the curtain is closed, whatever played before.
-    void PlayMusic(string name, float volume) => stage.Container.Get<IResourceManager>().LoadMusicAsset(name, clip =>
+    void PlayMusic(string name) => stage.Container.Get<IResourceManager>().LoadMusicAsset(name, clip =>
     {
         var music = stage.Container.Get<MusicController>();
-        music.SetNewDefault(clip, volume);
+        music.SetNewDefault(clip, MusicVolume);
         music.PlayDefault();
     });
 

@@ -69,13 +69,13 @@ public sealed class VoiceMixer(Func<string, short[]> decode) : ISoundDevice
                     voices[i].Volume = volume;
     }
 
-    /// Fades out within the next few milliseconds.
+    /// Dies away within a quarter of a second, as things do; its place is free for whoever needs it.
     public void Stop(int voice)
     {
         lock (mixing)
             for (var i = 0; i < voices.Length; i++)
                 if (voices[i].Id == voice)
-                    (voices[i].Volume, voices[i].Ends) = (0, true);
+                    (voices[i].Volume, voices[i].Ends, voices[i].Priority) = (0, true, -1);
     }
 
     /// Fills the span with left and right samples in turn.
@@ -115,7 +115,7 @@ public sealed class VoiceMixer(Func<string, short[]> decode) : ISoundDevice
         if (voice.Loop)
             voice.Position %= samples.Length;
         // Volumes glide over 10 ms, so that changes make no clicks.
-        var step = 1f / (Rate / 100);
+        var step = 1f / (Rate / (voice.Ends ? 4 : 100));
         var at = voice.Position;
         for (var i = 0; i + 1 < into.Length; i += 2)
         {

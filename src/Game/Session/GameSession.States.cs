@@ -2,6 +2,7 @@ using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
+using Cloudlift.Engine.Sound;
 using Cloudlift.Engine.Sound.Music;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
@@ -20,7 +21,8 @@ public sealed partial class GameSession
     /// Seconds for which bombs may go on making bombs.
     const float LongestBonus = 60;
 
-    const float MusicVolume = 0.35f;
+    /// Seconds that the victory's fanfare takes.
+    const float Fanfare = 4.6f;
 
     [Inject] readonly IResourceManager resourceManager = null!;
     [Inject] readonly IPreloaderController preloader = null!;
@@ -253,10 +255,13 @@ public sealed partial class GameSession
         Win();
         ReportEnd(AnalyticFailReason.Win);
         board.World.Add<FinishStateComponent>(board.World.Query<StateMachineComponent>().First);
+        // The fanfare is alone; the music takes up its tune.
         board.Views.Sounds.Invoke(M3SoundEvent.Victory);
-        var won = dialogsController.ShowDialogAsync(new EndLevelWinWindow(), DialogSource.Session);
-        yield return Wait.Until(() => won.IsClosed);
+        music.PlayMusic(AudioClip.Silence("fanfare", Fanfare), volume: -1);
+        var (won, ends) = (dialogsController.ShowDialogAsync(new EndLevelWinWindow(), DialogSource.Session), Time.Now + Fanfare);
+        yield return Wait.Until(() => won.IsClosed || Time.Now > ends);
         PlayMusic("won");
+        yield return Wait.Until(() => won.IsClosed);
         yield return Wait.For(EndBonus());
 
         Note("GainEnergyState");
@@ -352,7 +357,7 @@ public sealed partial class GameSession
         ? board.World.Get<CoreAnalyticsComponent>(figures.First).StepsSpend : 0;
 
     /// Until the level goes on, or another scene comes.
-    void PlayMusic(string name) => resourceManager.LoadMusicAsset(name, clip => music.PlayMusic(clip, MusicVolume));
+    void PlayMusic(string name) => resourceManager.LoadMusicAsset(name, clip => music.PlayMusic(clip, volume: -1));
 
     void BackToMap()
     {

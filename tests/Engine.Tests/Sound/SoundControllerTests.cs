@@ -113,6 +113,29 @@ public sealed class SoundControllerTests : IDisposable
     }
 
     [Fact]
+    public void A_dropped_repeat_takes_no_place_that_comes_free_later()
+    {
+        var events = Activate(Event("match"), Event("low", priority: 10));
+        events[0].Invoke();
+        events[0].Invoke();
+        events[1].Set().Clear();
+        Assert.Equal("match", Heard);
+        Assert.Single(controller.Active, s => s.Source is not null);
+    }
+
+    [Fact]
+    public void When_a_scene_goes_its_loops_stop_and_the_rest_rings_out()
+    {
+        var events = Activate(Event("curtain"), Event("hum"));
+        events[0].Invoke();
+        events[1].Set();
+        controller.ClearAllPresets();
+        Assert.Equal("curtain", Heard);
+        game.Run(2.1f);
+        Assert.Empty(controller.Active);
+    }
+
+    [Fact]
     public void Muted_short_and_unbound_sounds_stay_silent()
     {
         var (muted, tooShort, stranger) = (Event("muted"), Event("short"), Event("stranger"));

@@ -80,6 +80,13 @@ public sealed class VoicesTests : IDisposable
         mixer.SetVolume(loop, 0);
         Assert.InRange(Hear(mixer, 2)[1], quarter * 0.9f, quarter);
         Assert.Equal(0, Hear(mixer, 1000)[^1]);
+
+        // What is stopped dies away more slowly than a volume changes.
+        mixer.SetVolume(loop, 0.5f);
+        Hear(mixer, 1000);
+        mixer.Stop(loop);
+        Assert.InRange(Hear(mixer, 1000)[^1], quarter / 2, quarter);
+        Assert.Equal(0, Hear(mixer, VoiceMixer.Rate / 4)[^1]);
     }
 
     [Fact]

@@ -81,7 +81,6 @@ public sealed class SoundDispatcherTests : IDisposable
         Assert.Equal("WindowOpen", Assert.Single(sounds.Active).Type.Name);
         Assert.Empty(log.Errors);
         dispatcher.Object.DestroyNow();
-        Assert.Empty(sounds.Active);
         Assert.Empty(sounds.Bindings);
     }
 }

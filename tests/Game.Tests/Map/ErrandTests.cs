@@ -186,6 +186,16 @@ public sealed class ErrandTests : IDisposable
         Assert.NotEmpty(heard);
     }
 
+    [Fact]
+    public void A_state_that_looks_like_the_one_before_is_not_heard()
+    {
+        bool IsHeard() => host.Stage.Container.Get<SoundController>().Active.Any(sound => sound.Type.Name == "Build");
+        Thing(Bell).OnObjectSetState(0);
+        Assert.False(IsHeard());
+        Thing(Bell).OnObjectNextState(1);
+        Assert.True(IsHeard());
+    }
+
     void PipComesAlong()
     {
         Get<NpcHub>().SetState("Boy", "walks");

@@ -129,7 +129,8 @@ public class AttemptsTests
         {
             if (dialog is PurchaseDialog { IsBought: true } bought)
                 expected += game.Get<LibPurchase>()[bought.PurchaseId]!.Reward + -1 * game.Get<LibPurchase>()[bought.PurchaseId]!.Cost;
-            else if (dialog is NoStepsWindow or PauseWindow { QuitGame: true })
+            // Who gives up while the last thing flies to its goal has won all the same.
+            else if (dialog is NoStepsWindow || dialog is PauseWindow { QuitGame: true } && game.Board?.Mission.IsWon != true)
                 hearts--;
             else if (dialog is EnergyForLevelWindow)
                 foreach (var (item, amount) in game.Get<LibMissions>()[game.Mission - 1]!.TotalReward.Each)

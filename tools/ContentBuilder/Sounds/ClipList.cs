@@ -60,6 +60,9 @@ public sealed class Clip
     /// So many clips, each one step higher: NAME_1, NAME_2 ...
     public int Climb { get; init; }
 
+    /// So many clips that differ as two strikes of one hammer do: NAME_1, NAME_2 ... For what is heard all the time.
+    public int Takes { get; init; }
+
     /// The notes it climbs on, upwards from C. They sound well together in whatever order they come.
     public string On { get; init; } = "C D E G A";
 

@@ -9,6 +9,9 @@ public static class SoundBuilder
     /// Long enough for the last note and its echo to fade before the next clip of the same recording.
     const float Fading = 3.5f;
 
+    /// How much higher each take of a clip is than the first, in half tones.
+    static readonly float[] Takes = [0, 0.6f, -0.6f, 0.3f, -0.3f];
+
     public static void Build(string content, string[] names)
     {
         var sounds = Path.Combine(content, "sounds");
@@ -37,15 +40,15 @@ public static class SoundBuilder
     static void Record(string folder, string file, KeyValuePair<string, Clip>[] clips)
     {
         var midi = new MidiFile();
-        var takes = new List<(string Name, Clip Clip, float Start, float Length, int HalfTones)>();
+        var takes = new List<(string Name, Clip Clip, float Start, float Length, float HalfTones)>();
         var at = 0f;
         foreach (var (name, clip) in clips)
-            for (var i = 0; i < Math.Max(1, clip.Climb); i++)
+            for (var i = 0; i < Math.Max(1, Math.Max(clip.Climb, clip.Takes)); i++)
             {
                 try
                 {
-                    var length = Math.Max(Write(midi, clip, at, i), clip.Gusts.Concat(clip.Tones).Select(b => b.At + b.Over + b.Length).DefaultIfEmpty().Max());
-                    takes.Add((clip.Climb == 0 ? name : $"{name}_{i + 1}", clip, at, length, Notes.Climb(60, i, clip.Scale) - 60));
+                    var length = Math.Max(Write(midi, clip, at, clip.Climb > 0 ? i : 0), clip.Gusts.Concat(clip.Tones).Select(b => b.At + b.Over + b.Length).DefaultIfEmpty().Max());
+                    takes.Add((clip is { Climb: 0, Takes: 0 } ? name : $"{name}_{i + 1}", clip, at, length, clip.Takes > 0 ? Takes[i] : Notes.Climb(60, i, clip.Scale) - 60));
                     at += length + Fading;
                 }
                 catch (ContentException error)
@@ -59,7 +62,7 @@ public static class SoundBuilder
         {
             var sound = new Sound(take.Length + (take.Clip.Loop > 0 ? 0 : Fading - 0.2f));
             var higher = MathF.Pow(2, take.HalfTones / 12f);
-            var seed = 1;
+            var seed = take.Clip.Takes > 0 ? take.Name[^1] * 100 : 1;
             foreach (var gust in take.Clip.Gusts.SelectMany(Grains))
                 Noise.Gust(sound, gust with { From = gust.From * higher, To = gust.To * higher }, seed++);
             foreach (var tone in take.Clip.Tones.SelectMany(Grains))

@@ -30,7 +30,7 @@ public sealed class RuntimeSoundEventBinding
     internal void ResolveOutput() => Output = Preset.Mixer?.FindGroup(SoundEvent.Output) ?? Preset.Mixer?.Output;
 }
 
-/// One sounding of an event, from its start to its end. Without a source it waits for a place.
+/// One sounding of an event, from its start to its end. Without a source it isn't heard.
 public sealed class RuntimeSoundEvent
 {
     /// Seconds after which one that never sounded is forgotten.
@@ -48,6 +48,9 @@ public sealed class RuntimeSoundEvent
 
     public AudioSource? Source { get; internal set; }
 
+    /// There was no place for it; one that comes free soon will do. A repeat that came too quickly doesn't wait: it was heard already.
+    public bool Waits { get; internal set; }
+
     /// -1 until a clip was started.
     public int ClipIndex { get; internal set; } = -1;
 
@@ -56,7 +59,7 @@ public sealed class RuntimeSoundEvent
     /// For the first time, or once more: what has ended serves the next one.
     internal RuntimeSoundEvent Begin(in SoundEventArgs args, RuntimeSoundEventBinding binding, double now)
     {
-        (EventId, Binding, Auto, Volume, Timestamp, Source, ClipIndex) = (args.EventId, binding, args.Auto, args.Volume, now, null, -1);
+        (EventId, Binding, Auto, Volume, Timestamp, Source, ClipIndex, Waits) = (args.EventId, binding, args.Auto, args.Volume, now, null, -1, false);
         return this;
     }
 

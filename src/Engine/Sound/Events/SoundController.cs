@@ -83,12 +83,15 @@ public sealed class SoundController : Component, ILateUpdated
         PresetStateId++;
     }
 
-    /// Silence, and nothing is known any more.
+    /// Nothing is known any more. What loops is silent; what ends by itself rings out, also over the next scene.
     public void ClearAllPresets()
     {
+        eventsBuffer.Clear();
         foreach (var sound in active.Values)
-            GiveBackSource(sound);
-        active.Clear();
+            if (!sound.Auto || sound.Source is null)
+                eventsBuffer.Add(sound);
+        foreach (var sound in eventsBuffer)
+            Forget(sound);
         bindings.Clear();
         presets.Clear();
     }
@@ -128,7 +131,7 @@ public sealed class SoundController : Component, ILateUpdated
         var sound = (ended.TryPop(out var used) ? used : new()).Begin(args, binding, Time.UnscaledNow);
         if (MaySound(sound))
             Play(sound);
-        // Also when it got no place: it may take over one that is freed soon.
+        // Also when it is not heard: repeats are counted from it, and one that found no place may take over one that is freed soon.
         active[sound.EventId] = sound;
     }
 
@@ -144,7 +147,8 @@ public sealed class SoundController : Component, ILateUpdated
             if (other.Source is not null && other.Type.Output == sound.Type.Output)
                 onOutput++;
         }
-        return onOutput <= sound.Binding.Preset.OutputCapacity || Replace(sound);
+        sound.Waits = onOutput > sound.Binding.Preset.OutputCapacity && !Replace(sound);
+        return !sound.Waits;
     }
 
     /// Silences the first that may be replaced.
@@ -167,6 +171,7 @@ public sealed class SoundController : Component, ILateUpdated
 
     void Play(RuntimeSoundEvent sound)
     {
+        sound.Waits = false;
         var (binding, type) = (sound.Binding, sound.Type);
         var index = binding.NextClip();
         if (index < 0)
@@ -206,7 +211,7 @@ public sealed class SoundController : Component, ILateUpdated
     {
         RuntimeSoundEvent? last = null;
         foreach (var waiting in active.Values)
-            if (waiting.Source is null && !waiting.Binding.IsMuted && !waiting.IsCompleted(Time.UnscaledNow) && CanReplace(waiting, ending))
+            if (waiting.Waits && !waiting.IsCompleted(Time.UnscaledNow) && CanReplace(waiting, ending))
                 last = waiting;
         return last;
     }

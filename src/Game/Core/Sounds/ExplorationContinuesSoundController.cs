@@ -85,7 +85,7 @@ public sealed class ExplorationContinuesSoundController : Component, IUpdated
 
     IEnumerator<Wait> PlayClips(AudioContinuesClipAsset asset)
     {
-        var next = asset.CreateSelector(Stage.Random);
+        var next = asset.CreateSelector(new());
         while (true)
         {
             yield return Wait.Seconds(Math.Max(asset.BreakTime, 0.1f));

@@ -5,7 +5,7 @@ using Cloudlift.Engine.Sound.Events;
 
 namespace Cloudlift.Game;
 
-/// The interface sounds of a scene. When the scene goes, all sounds end, and the next scene names its own.
+/// The interface sounds of a scene. When the scene goes, so do they; the next scene names its own.
 public sealed class GuiSoundDispatcher : Component, IGuiSoundDispatcher, IInstaller
 {
     public const string PresetName = "GuiSoundPreset";

@@ -10,6 +10,7 @@ public sealed class MapObjectStateSoundController : MapObjectComponent
 
     ExplorationContinuesSoundController? continuesSound;
     string? stateSound;
+    int look = -1;
     bool isOpen;
 
     public override void SetItemState(MapObjectStateParam state)
@@ -17,10 +18,17 @@ public sealed class MapObjectStateSoundController : MapObjectComponent
         stateSound = state.State.StateSound;
         PlayStateSound();
         if (state.StateChanged)
+            ChangeItemState(state);
+        look = state.VisualState;
+    }
+
+    /// The story knows more states than one sees: where nothing changes before the player's eyes, nothing is heard.
+    public override void ChangeItemState(MapObjectStateParam state)
+    {
+        if (state.VisualState != look)
             soundDispatcher.FireOnceEvent(state.State.ChangeStateSound);
     }
 
-    public override void ChangeItemState(MapObjectStateParam state) => soundDispatcher.FireOnceEvent(state.State.ChangeStateSound);
     public override void DeleteObject() => soundDispatcher.FireOnceEvent(MapObject.State.ChangeStateSound);
 
     /// Nothing is heard from under the clouds.

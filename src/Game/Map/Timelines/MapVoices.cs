@@ -11,7 +11,7 @@ namespace Cloudlift.Game.Map.Timelines;
 public sealed class MapVoices : Component, IUpdated
 {
     const string Choir = "lullaby_";
-    const float ComesBack = 2.5f, MakesWay = 0.8f, Volume = 0.8f;
+    const float ComesBack = 2.5f, MakesWay = 0.8f, Volume = 0.6f;
 
     /// These end by themselves.
     static readonly string[] pieces = ["lamp_end", "good_night", "hiccups"];
