@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using System.Text.RegularExpressions;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Game.Gui;
@@ -16,6 +17,8 @@ namespace Cloudlift.Game.Tests.Session;
 /// Lessons on the board, as players with a mouse meet them.
 public sealed class BoardLessonTests : IDisposable
 {
+    static readonly LibraryImpl library = LibrarySources.Read(Folder.Content());
+
     readonly string data = Directory.CreateTempSubdirectory("lessons").FullName;
     PlayedGame game = null!;
 
@@ -25,12 +28,15 @@ public sealed class BoardLessonTests : IDisposable
         Directory.Delete(data, recursive: true);
     }
 
-    void Enter(int mission, int moves = 15, Func<string, string>? ownLevel = null)
+    /// Where this lesson is given first.
+    static int MissionOf(string lesson) => library.M3Tutorial.EachItem.First(item => item.AssetName == lesson).MissionId;
+
+    void Enter(int mission, int moves = 15, bool isOwnLevel = false)
     {
         game?.Dispose();
         game = new PlayedGame(goal: 99, moves: moves, data: new Folder(data), hasLessons: true);
-        if (ownLevel != null && game.Get<LibMissions>()[mission]!.Asset is var asset)
-            game.SetLevel(asset, ownLevel(game.Host.Assets.Content.ReadText($"levels/{asset}.xml")));
+        if (isOwnLevel && game.Get<LibMissions>()[mission]!.Asset is var asset)
+            game.SetLevel(asset, Regex.Replace(game.Host.Assets.Content.ReadText($"levels/{asset}.xml"), "LevelMoves=\"\\d+\"", $"LevelMoves=\"{moves}\""));
         game.Get<ITransactionController>().StartTransaction(TestSetMissionTransaction.Create(mission));
         game.Get<IPayableMutable>().ApplyReward(Reward.CreateWithItem(Reward.HeartsId, 5));
         game.EnterLevel();
@@ -124,6 +130,43 @@ public sealed class BoardLessonTests : IDisposable
     }
 
     [Fact]
+    public void A_tap_on_a_bomb_is_never_lost_on_a_lesson()
+    {
+        // Another bomb does as well as the one that is lit.
+        Enter(2);
+        Put(VisualTags.RocketVertical, 0, 2);
+        Put(VisualTags.RocketVertical, 5, 2);
+        game.Host.Run(0.1f);
+        Assert.Equal(BoardSkill.TapBomb, Shown);
+        var lit = game.Board!.World.Query<BombTypeComponent, PositionComponent>().First;
+        Tap(game.Board.World.Get<PositionComponent>(lit).Position.X == 0 ? 5 : 0, 2);
+        game.Host.Run(0.4f);
+        Assert.Equal((14, BoardSkill.None), (Moves, Shown));
+        Rest();
+
+        // Two are to be swapped, and the player wants to tap one.
+        Put(VisualTags.Bomb, 3, 3);
+        Put(VisualTags.Bomb, 4, 3);
+        game.Host.Run(0.1f);
+        Assert.Equal(BoardSkill.SwapBombs, Shown);
+        Tap(3, 3);
+        Assert.Equal((14, BoardSkill.SwapBombs), (Moves, Shown));
+        game.Host.Run(0.5f);
+        Tap(3, 3);
+        game.Host.Run(0.4f);
+        Assert.Equal((13, BoardSkill.None), (Moves, Shown));
+
+        // A booster is only pointed at.
+        Enter(MissionOf("hammer"));
+        Put(VisualTags.RocketVertical, 3, 3);
+        game.Host.Run(0.1f);
+        Assert.Equal(BoardSkill.MiniHammer, Shown);
+        Tap(3, 3);
+        game.Host.Run(0.4f);
+        Assert.Equal((14, BoardSkill.None), (Moves, Shown));
+    }
+
+    [Fact]
     public void Who_has_set_off_a_bomb_alone_is_never_told_how()
     {
         Enter(1);
@@ -174,17 +217,17 @@ public sealed class BoardLessonTests : IDisposable
     }
 
     [Theory]
-    [InlineData(10, BoardSkill.MiniHammer, "items/miniHammerBooster")]
-    [InlineData(24, BoardSkill.Gloves, "items/gloveBooster")]
-    public void A_new_booster_is_shown_and_the_first_press_takes_it(int mission, BoardSkill skill, string button)
+    [InlineData("hammer", BoardSkill.MiniHammer, "items/miniHammerBooster")]
+    [InlineData("gloves", BoardSkill.Gloves, "items/gloveBooster")]
+    public void A_new_booster_is_shown_and_the_first_press_takes_it(string lesson, BoardSkill skill, string button)
     {
-        Enter(mission);
+        Enter(MissionOf(lesson));
         Assert.Equal(skill, Shown);
         game.Click(button);
         game.Host.Run(0.2f);
         Assert.Equal(BoardSkill.None, Shown);
         Assert.False(game.Board!.World.Query<BoosterActiveComponent>().IsEmpty);
-        if (mission == 10)
+        if (skill == BoardSkill.MiniHammer)
             Tap(3, 3);
         else
             Swap(0, 2, 0, 3);
@@ -195,7 +238,8 @@ public sealed class BoardLessonTests : IDisposable
     [Fact]
     public void When_the_first_room_is_done_the_next_one_is_told_of_once()
     {
-        Enter(28, ownLevel: level => level.Replace("LevelMoves=\"27\"", "LevelMoves=\"300\""));
+        var mission = MissionOf("rooms");
+        Enter(mission, moves: 300, isOwnLevel: true);
         Assert.Equal(BoardSkill.None, Shown);
         var player = new M3TestAdapter(game.Board!);
         Assert.True(game.Host.RunUntil(() =>
@@ -205,10 +249,10 @@ public sealed class BoardLessonTests : IDisposable
             return Shown == BoardSkill.Rooms;
         }, 300));
         game.Host.Run(0.3f);
-        Tap(3, 9);
+        game.Host.Tap(game.Stage.Input.ScreenSize / 2);
         game.Host.Run(0.3f);
         Assert.Equal(BoardSkill.None, Shown);
-        Enter(28, ownLevel: level => level);
+        Enter(mission, isOwnLevel: true);
         Assert.Equal(BoardSkill.None, Shown);
     }
 
@@ -219,14 +263,15 @@ public sealed class BoardLessonTests : IDisposable
     [Fact]
     public void Whatever_players_do_nobody_is_locked_in_a_lesson_and_nobody_is_taught_twice()
     {
-        int[] missions = [1, 2, 5, 10, 24];
+        var missions = library.M3Tutorial.EachItem.Select(item => item.AssetName!).Distinct().Select(MissionOf).ToArray();
         var random = new Random(int.Parse(Environment.GetEnvironmentVariable("CLOUDLIFT_SEED") ?? "3", CultureInfo.InvariantCulture));
         for (var player = 0; player < Players; player++)
         {
             var (known, shown) = (new HashSet<BoardSkill>(), BoardSkill.None);
             foreach (var mission in missions)
             {
-                Enter(mission, moves: 30);
+                Enter(mission, moves: 30, isOwnLevel: true);
+                FinishRoom();
                 var frames = random.Next(1200);
                 for (var frame = 0; frame < frames && game.IsPlayed; frame++)
                 {
@@ -264,6 +309,22 @@ public sealed class BoardLessonTests : IDisposable
             }
             game.Get<Preferences>().Remove("BoardSkills");
             game.Get<Preferences>().Save();
+        }
+    }
+
+    /// Where there are several.
+    void FinishRoom()
+    {
+        var world = game.Board!.World;
+        if (world.Query<MultipleFrameComponent>().IsEmpty)
+            return;
+        // Rooms go on once the player has begun.
+        game.Stage.Find<Match3SceneController>()!.Begin();
+        game.Host.Step();
+        foreach (var obstacle in world.Query<LayerComponent, PositionComponent, AccessibleComponent>().ToArray())
+        {
+            world.Get<LayerComponent>(obstacle).Value = 1;
+            world.Add(obstacle, game.Board.CollectDelays.WithShortDelay);
         }
     }
 

@@ -23,6 +23,15 @@ sealed class LessonFinder(Board board)
         _ => [],
     };
 
+    /// A tap sets off what stands there.
+    public bool IsBomb(Cell cell)
+    {
+        foreach (var bomb in tappable)
+            if (CellOf(bomb) == cell)
+                return true;
+        return false;
+    }
+
     List<Cell>? FindMove()
     {
         List<Cell>? cells = null;

@@ -3,8 +3,6 @@ namespace Cloudlift.Game.Match3.Tutorials;
 /// Leads through the steps of a lesson: the first one that the player still needs, and whose thing is there, comes next.
 sealed class M3TutorItemController(M3TutorialDispatcher dispatcher, BoardLesson lesson, LearnedSkills skills)
 {
-    readonly LessonFinder finder = new(dispatcher.Board);
-
     /// The number of the step, from 1.
     public event Action<int>? OnStepStart;
     public event Action? OnStepFinish;
@@ -37,7 +35,7 @@ sealed class M3TutorItemController(M3TutorialDispatcher dispatcher, BoardLesson 
     bool StartStep(BoardLessonStep step)
     {
         var target = step.IsAtControl ? dispatcher.GetTutorialTarget(step.At) : null;
-        if (step.IsAtControl && target is not { IsReady: true, Object.ActiveInTree: true } || finder.Find(step.At) is not { } cells)
+        if (step.IsAtControl && target is not { IsReady: true, Object.ActiveInTree: true } || dispatcher.Finder.Find(step.At) is not { } cells)
             return false;
         ActiveStep = new(step, cells, target);
         ActiveStep.OnStepSuspend += () => skills.Add(step.Teaches);

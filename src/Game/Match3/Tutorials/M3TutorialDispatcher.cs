@@ -47,6 +47,7 @@ public sealed class M3TutorialDispatcher : Component, IUpdated
 
     internal Board Board => board;
     internal LessonView View { get; private init; } = null!;
+    internal LessonFinder Finder { get; private set; } = null!;
 
     /// Of the step whose move the board is playing.
     internal M3TutorialEndModuleBase? M3TutorialEnd { get; set; }
@@ -64,13 +65,7 @@ public sealed class M3TutorialDispatcher : Component, IUpdated
     internal void SwipeCase(Cell start, Cell direction) => OnTutorialSwipe?.Invoke(start, direction);
 
     /// The board rests. False while there is nothing to teach.
-    internal bool StartTutorial()
-    {
-        if (m3Tutorial is null || !CanTeach || !m3Tutorial.StartTutorial())
-            return false;
-        Report(ActionType.Start);
-        return true;
-    }
+    internal bool StartTutorial() => m3Tutorial is not null && CanTeach && m3Tutorial.StartTutorial();
 
     /// The level is lost: no lesson stands before its window.
     internal void Abort() => m3Tutorial?.DropStep();
@@ -96,11 +91,15 @@ public sealed class M3TutorialDispatcher : Component, IUpdated
         if (gameSession is null || libM3Tutorial[gameSession.MissionId] is not { MissionId: > 0, AssetName: { } asset } item || Read(asset) is not { } lesson)
             return;
         (idle, boosterInHand) = (board.World.Query<IdleComponent>(), board.World.Query<BoosterActiveComponent>());
-        tutorialId = item.Id;
+        (Finder, tutorialId) = (new(board), item.Id);
         m3Tutorial = new(this, lesson, skills);
         if (!m3Tutorial.HasMore)
             return;
-        m3Tutorial.OnStepStart += step => analyticsController?.TutorialEvent(new AnalyticsTutorialStep(tutorialId, TutorialType.Match3, step));
+        m3Tutorial.OnStepStart += step =>
+        {
+            Report(ActionType.Start);
+            analyticsController?.TutorialEvent(new AnalyticsTutorialStep(tutorialId, TutorialType.Match3, step));
+        };
         m3Tutorial.OnStepFinish += EndStep;
         board.Mission.OnStartReshuffle += DropStep;
         board.World.Create(this);

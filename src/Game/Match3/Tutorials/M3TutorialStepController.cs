@@ -10,7 +10,7 @@ sealed class M3TutorialStepController(BoardLessonStep step, IReadOnlyList<Cell> 
     readonly M3TutorialEndModuleBase end = step.Ends switch
     {
         LessonEnd.Press => new M3TutorialEndButtonModule(target?.Object.GetBelow<Button>()),
-        LessonEnd.Tap => new M3TutorialEndDoubleClickModule(cells[0]),
+        LessonEnd.Tap => new M3TutorialEndDoubleClickModule(),
         LessonEnd.Swap => new M3TutorialEndSwipeModule(cells[0], cells[1]),
         LessonEnd.AnySwap => new M3TutorialEndAnySwipeModule(),
         _ => new M3TutorialEndClickModule(),

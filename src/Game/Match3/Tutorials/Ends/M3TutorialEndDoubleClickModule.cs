@@ -1,11 +1,11 @@
 namespace Cloudlift.Game.Match3.Tutorials;
 
-/// A tap on this cell, which sets off what stands there. The second one of a double tap comes too late to matter.
-sealed class M3TutorialEndDoubleClickModule(Cell doubleClickPosition) : M3TutorialEndModuleBase
+/// A tap that sets off a bomb: the one that is lit, or any other. The second one of a double tap comes too late to matter.
+sealed class M3TutorialEndDoubleClickModule : M3TutorialEndModuleBase
 {
     protected override void Tapped(Cell cell)
     {
-        if (cell != doubleClickPosition)
+        if (!Dispatcher.Finder.IsBomb(cell))
             return;
         Suspend();
         LetThrough(new TutorialDoubleClickComponent(cell));

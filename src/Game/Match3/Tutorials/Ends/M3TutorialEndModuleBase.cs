@@ -41,7 +41,13 @@ abstract class M3TutorialEndModuleBase
     /// The board has played the move.
     public void Finish() => OnFinish?.Invoke();
 
-    protected virtual void Tapped(Cell cell) { }
+    /// Only a bomb does anything when it is tapped.
+    protected virtual void Tapped(Cell cell)
+    {
+        if (Dispatcher.Finder.IsBomb(cell))
+            Ignore(cell, Cell.Zero);
+    }
+
     protected virtual void Swiped(Cell start, Cell direction) { }
 
     protected void Suspend()
@@ -64,7 +70,7 @@ abstract class M3TutorialEndModuleBase
         Dispatcher.Board.World.Create(new TutorialStepEndComponent(delay));
     }
 
-    /// Not what is shown. Once is a slip, twice is a wish: then the lesson gives way.
+    /// Not what is shown. Once is a slip, twice is a wish: then the lesson gives way. A tap has no direction.
     protected void Ignore(Cell start, Cell direction)
     {
         if (++ignored < Patience)
@@ -75,7 +81,10 @@ abstract class M3TutorialEndModuleBase
 
     protected void GiveWay(Cell start, Cell direction)
     {
-        Dispatcher.Board.World.Create(new TutorialSwipeComponent(start, start + direction));
+        if (direction == Cell.Zero)
+            Dispatcher.Board.World.Create(new TutorialDoubleClickComponent(start));
+        else
+            Dispatcher.Board.World.Create(new TutorialSwipeComponent(start, start + direction));
         FinishAtOnce();
     }
 }
