@@ -15,6 +15,9 @@ public sealed class LessonView : Component, ILateUpdated
 {
     const float Dusk = 0.7f, HandWidth = 300, ArrowRoom = 116, Gap = 44, Edge = 36, TailRoom = 70;
 
+    /// Between words and what is lit there is less room for it.
+    const float SmallArrow = 0.7f;
+
     /// Of the longest line. Where there is little room beside what is lit, lines are shorter.
     const float WideText = 560, NarrowText = 440;
 
@@ -41,6 +44,10 @@ public sealed class LessonView : Component, ILateUpdated
     /// How far hand and arrow have drawn back, in canvas units.
     float lift;
     Anchors side;
+    Rect? below;
+    /// From what is lit towards the words.
+    Vector2 aside;
+    bool isArrowAside;
     /// The words as large as they were in the last frame. Their side follows from that, so they are unseen until it stays the same.
     Vector2 measured;
 
@@ -88,17 +95,23 @@ public sealed class LessonView : Component, ILateUpdated
     }
 
     /// For controls: a hand would hide them.
-    public void Arrow() => Gesture("Hop");
+    /// <param name="isAside">it comes from the words, and hides nothing that stands above: for one of several</param>
+    public void Arrow(bool isAside = false)
+    {
+        isArrowAside = isAside;
+        Gesture("Hop");
+    }
 
-    /// At most seven words, by their key. They stand on this side of what is lit when there is room.
+    /// At most seven words, by their key. They stand on this side of what is lit when there is room; Center is towards the middle of the window.
     /// <param name="portrait">of whoever says them, when somebody does</param>
-    public void Say(string key, Anchors? side = null, string? portrait = null)
+    /// <param name="below">when nothing is lit: a place of the world that they stand above</param>
+    public void Say(string key, Anchors? side = null, string? portrait = null, Rect? below = null)
     {
         words.Show(key);
         text.MaxWidth = WideText;
         (measured, wordsGroup.Opacity) = (default, 0);
         speakerPicture.Name = portrait;
-        this.side = side ?? Anchors.Top;
+        (this.side, this.below) = (side ?? Anchors.Top, below);
         speech.Play("Said");
         sounds?.FireEvent(GuiSoundEvents.LessonNew);
     }
@@ -150,10 +163,10 @@ public sealed class LessonView : Component, ILateUpdated
     {
         if (hand.Active)
             PlaceHand();
-        if (arrow.Active)
-            PlaceArrow();
         if (bubble.Active)
             PlaceWords();
+        if (arrow.Active)
+            PlaceArrow();
     }
 
     void PlaceHand()
@@ -174,9 +187,11 @@ public sealed class LessonView : Component, ILateUpdated
     void PlaceArrow()
     {
         var (spot, room) = (Light.Spot, Area.Of(Object).Rect);
-        var isAbove = spot.Top + 2 * ArrowRoom < room.Top;
-        arrow.Rotation = isAbove ? 0 : 180;
-        Put(arrow, new(spot.Centre.X, isAbove ? spot.Top + ArrowRoom + lift : spot.Y - ArrowRoom - lift));
+        var from = isArrowAside ? aside : spot.Top + 2 * ArrowRoom < room.Top ? Vector2.UnitY : -Vector2.UnitY;
+        var scale = isArrowAside ? SmallArrow : 1;
+        arrow.Scale = new(scale);
+        arrow.Rotation = MathF.Atan2(-from.X, from.Y) * 180 / MathF.PI;
+        Put(arrow, spot.Centre + from * (spot.Size / 2 + new Vector2((ArrowRoom + lift) * scale)));
     }
 
     void PlaceWords()
@@ -188,18 +203,22 @@ public sealed class LessonView : Component, ILateUpdated
         var head = speakerPicture.Name is null ? 0 : SpeakerHeight - SpeakerBehind;
         var room = new Rect(all.X + Edge, all.Y + Edge, all.Width - 2 * Edge, all.Height - 2 * Edge - head);
         var isAboutSomething = spot.Width > 0;
-        tail.Active = isAboutSomething;
+        var gap = Gap;
+        if (arrow.Active && isArrowAside)
+            gap = 2 * ArrowRoom * SmallArrow;
+        tail.Active = isAboutSomething && gap == Gap;
         if (!isAboutSomething)
         {
-            PutWords(new(0, all.Height * 0.2f));
+            var place = below is { } world ? Light.PlaceOf(world) : default;
+            PutWords(below is null ? new(0, all.Height * 0.2f) : new(place.Centre.X, Math.Min(place.Top + size.Y / 2, room.Top - size.Y / 2)));
             return;
         }
-        var chosen = side;
-        if (text.MaxWidth != NarrowText && (side == Anchors.Left || side == Anchors.Right) && !HasRoom(side))
+        var chosen = side == Anchors.Center ? TowardsMiddle() : side;
+        if (text.MaxWidth != NarrowText && (chosen == Anchors.Left || chosen == Anchors.Right) && !HasRoom(chosen))
             text.MaxWidth = NarrowText;
         for (var i = 0; i < sides.Length && !HasRoom(chosen); i++)
             chosen = sides[i];
-        var way = 2 * chosen.Min - Vector2.One;
+        var way = aside = 2 * chosen.Min - Vector2.One;
         var ideal = Beside(way);
         var at = Vector2.Clamp(ideal, room.Min + size / 2, Vector2.Max(room.Min + size / 2, room.Max - size / 2));
         PutWords(at);
@@ -218,14 +237,21 @@ public sealed class LessonView : Component, ILateUpdated
             Put(speaker, at + new Vector2(0, size.Y / 2 - SpeakerBehind));
         }
 
-        Vector2 Beside(Vector2 way) => spot.Centre + way * (spot.Size / 2 + size / 2 + new Vector2(Gap));
+        // Where a window has more room: beside a control at its edge stands what it is for.
+        Anchors TowardsMiddle()
+        {
+            var far = (spot.Centre - all.Centre) / all.Size;
+            return Math.Abs(far.X) > Math.Abs(far.Y) ? far.X > 0 ? Anchors.Left : Anchors.Right : far.Y > 0 ? Anchors.Bottom : Anchors.Top;
+        }
+
+        Vector2 Beside(Vector2 way) => spot.Centre + way * (spot.Size / 2 + size / 2 + new Vector2(gap));
 
         bool HasRoom(Anchors side)
         {
             var way = 2 * side.Min - Vector2.One;
             var (at, half) = (Beside(way), size / 2);
             // Along the edge the words can give way.
-            return way.X != 0 ? at.X - half.X >= room.X && at.X + half.X <= room.Right : (at.Y - half.Y >= room.Y && at.Y + half.Y <= room.Top && !arrow.Active);
+            return way.X != 0 ? at.X - half.X >= room.X && at.X + half.X <= room.Right : (at.Y - half.Y >= room.Y && at.Y + half.Y <= room.Top && (!arrow.Active || isArrowAside));
         }
     }
 

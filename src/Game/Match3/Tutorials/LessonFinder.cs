@@ -12,14 +12,15 @@ sealed class LessonFinder(Board board)
     readonly Query tappable = board.World.Query(Bombs.And<ItemDoubleClickableComponent>());
     readonly Query swipeable = board.World.Query(Bombs.And<ItemSwipeableComponent, ItemMovableComponent>());
     readonly Query rooms = board.World.Query<ActiveFrameComponent>();
+    readonly Query places = board.World.Query<FieldPlaceComponent, AccessibleComponent, PositionComponent>();
 
-    /// None while it isn't there.
+    /// None while it isn't there, and no cells when it stands beside the board.
     public IReadOnlyList<Cell>? Find(LessonPlace place) => place switch
     {
         LessonPlace.Move => FindMove(),
         LessonPlace.Bomb => tappable.IsEmpty ? null : [CellOf(tappable.First)],
         LessonPlace.TwoBombs => FindTwoBombs(),
-        LessonPlace.NextRoom => !rooms.IsEmpty && board.World.Get<ActiveFrameComponent>(rooms.First).Id > 0 ? [] : null,
+        LessonPlace.NextRoom => !rooms.IsEmpty && board.World.Get<ActiveFrameComponent>(rooms.First).Id > 0 ? [.. places.ToArray().Select(CellOf)] : null,
         _ => [],
     };
 

@@ -7,6 +7,9 @@ namespace Cloudlift.Game.Match3.Tutorials;
 /// One step on its way: it shows itself, waits for the player, lets their move play out, and is over.
 sealed class M3TutorialStepController(BoardLessonStep step, IReadOnlyList<Cell> cells, M3TutorialTarget? target)
 {
+    /// Controls are round: what stands beside them stays in the dusk.
+    static readonly ProjectorCorrection Tight = new(-24, -24, -24, -24);
+
     readonly M3TutorialEndModuleBase end = step.Ends switch
     {
         LessonEnd.Press => new M3TutorialEndButtonModule(target?.Object.GetBelow<Button>()),
@@ -47,12 +50,19 @@ sealed class M3TutorialStepController(BoardLessonStep step, IReadOnlyList<Cell> 
     {
         if (target is not null)
         {
-            view.Light.Projector(ProjectorType.RoundedRect, target.Object);
+            view.Light.Projector(ProjectorType.Circle, target.Object, Tight);
             // An arrow asks for a press: what can't be pressed is only lit.
             if (step.Ends == LessonEnd.Press)
-                view.Arrow();
+                view.Arrow(isAside: true);
         }
-        else if (cells.Count > 0)
+        else if (step.At == LessonPlace.NextRoom)
+        {
+            // The board shows by itself which room it is, and play goes on there.
+            var (least, most) = (new Cell(cells.Min(cell => cell.X), cells.Min(cell => cell.Y)), new Cell(cells.Max(cell => cell.X), cells.Max(cell => cell.Y)));
+            view.Say(step.Say, below: Rect.Between(PlaceOf(least).Min, PlaceOf(most).Max));
+            return;
+        }
+        else
         {
             view.Light.Figure([.. cells.Select(PlaceOf)]);
             if (step.Ends == LessonEnd.Tap)
@@ -60,7 +70,7 @@ sealed class M3TutorialStepController(BoardLessonStep step, IReadOnlyList<Cell> 
             else
                 view.Swipe(PlaceOf(cells[0]), PlaceOf(cells[1]));
         }
-        view.Say(step.Say, target is null ? null : Anchors.Right);
+        view.Say(step.Say, target is null ? null : Anchors.Center);
 
         Rect PlaceOf(Cell cell) => Rect.Around(board.Positions.GetCellCenterPosition(cell), new(1));
     }

@@ -1,13 +1,11 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Injection;
-using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map;
 using Cloudlift.Game.Map.Field;
-using Cloudlift.Game.Match3;
 using Cloudlift.Game.Model;
 
 namespace Cloudlift.Gallery.Pages;
@@ -50,38 +48,5 @@ abstract class LookOnTheMap : Look
             Get<WithoutTalks>()!.Enabled = false;
             yield return Wait.For(page.Play(Object));
         }
-    }
-}
-
-// ---- Lessons
-
-/// The first swap: what takes part is lit, the rest waits in the dusk.
-sealed class LookLessonOnTheBoard : Look
-{
-    [Inject] readonly Stage stage = null!;
-
-    public override float SecondsToPicture => 2.5f;
-
-    public override IEnumerable<SceneObject> Build()
-    {
-        stage.Random.Restart(1);
-        return [.. BoardScene.Build(new LevelLoader("1", false)), new SceneObject("Player", new LevelStart(), new Teacher()), LessonView.Build()];
-    }
-
-    sealed class Teacher : Component
-    {
-        protected override void Started() => Run(Teach());
-
-        IEnumerator<Wait> Teach()
-        {
-            yield return Wait.Seconds(1.8f);
-            var lesson = Stage.Find<LessonView>()!;
-            // Three kettles, and what lies between them.
-            lesson.Light.Figure(Cell(-1, 0), Cell(0, 0), Cell(1, 0), Cell(0, -1));
-            lesson.Swipe(Cell(0, -1), Cell(0, 0));
-            lesson.Say("LESSON_SWAP");
-        }
-
-        static Rect Cell(int x, int y) => Rect.Around(new(x, y), new(1));
     }
 }
