@@ -167,6 +167,23 @@ public sealed class BoardLessonTests : IDisposable
     }
 
     [Fact]
+    public void A_lesson_interrupts_nobody_in_the_middle_of_a_swap()
+    {
+        Enter(2);
+        game.Host.Press(On(3, 2));
+        Put(VisualTags.RocketVertical, 0, 2);
+        game.Host.Run(0.1f);
+        Assert.Equal(BoardSkill.None, Shown);
+        game.Stage.Input.Pointer = On(3, 3);
+        game.Host.Step();
+        game.Host.Release();
+        game.Host.Run(0.3f);
+        Assert.Equal(14, Moves);
+        Rest();
+        Assert.Equal(BoardSkill.TapBomb, Shown);
+    }
+
+    [Fact]
     public void Who_has_set_off_a_bomb_alone_is_never_told_how()
     {
         Enter(1);
