@@ -237,7 +237,7 @@ public sealed class LessonView : Component, ILateUpdated
             Put(speaker, at + new Vector2(0, size.Y / 2 - SpeakerBehind));
         }
 
-        // Where a window has more room: beside a control at its edge stands what it is for.
+        // There is the most room.
         Anchors TowardsMiddle()
         {
             var far = (spot.Centre - all.Centre) / all.Size;

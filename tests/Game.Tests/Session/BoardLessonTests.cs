@@ -17,6 +17,8 @@ namespace Cloudlift.Game.Tests.Session;
 /// Lessons on the board, as players with a mouse meet them.
 public sealed class BoardLessonTests : IDisposable
 {
+    const int MiniHammer = 14, Gloves = 16;
+
     static readonly LibraryImpl library = LibrarySources.Read(Folder.Content());
 
     readonly string data = Directory.CreateTempSubdirectory("lessons").FullName;
@@ -38,7 +40,7 @@ public sealed class BoardLessonTests : IDisposable
         if (isOwnLevel && game.Get<LibMissions>()[mission]!.Asset is var asset)
             game.SetLevel(asset, Regex.Replace(game.Host.Assets.Content.ReadText($"levels/{asset}.xml"), "LevelMoves=\"\\d+\"", $"LevelMoves=\"{moves}\""));
         game.Get<ITransactionController>().StartTransaction(TestSetMissionTransaction.Create(mission));
-        game.Get<IPayableMutable>().ApplyReward(Reward.CreateWithItem(Reward.HeartsId, 5));
+        game.Get<IPayableMutable>().ApplyReward(Reward.CreateWithItems([new(Reward.HeartsId, 5), new(MiniHammer, 1), new(Gloves, 1)]));
         game.EnterLevel();
         Assert.True(game.Host.RunUntil(() => game.Board!.World.System<TouchControlSystem>().InputEnabled, 10));
         game.Host.Run(0.2f);
