@@ -26,7 +26,7 @@ public sealed class TalkCamera : Component
     /// The number of the thing in the tables. Room: the free part of the window, as shares of it. None when there is nothing to see.
     public CameraMove? Show(int thing, Rect room)
     {
-        if (objectsController.Each().FirstOrDefault(other => other.LibId == thing) is not { IsGone: false, CloudsOpened: true } found)
+        if (objectsController.Each().FirstOrDefault(other => other.LibId == thing) is not { IsGone: false } found || !found.CloudsOpened && found.State.EnableCloudPiercing != true)
             return null;
         var seen = found.Object.GetBelow<TouchShape>()?.Bounds ?? Rect.Around(found.NavigationPivot, new(1));
         var view = Camera.Main(Stage)!;
