@@ -80,7 +80,8 @@ public sealed class NextStepTests(ITestOutputHelper output) : IDisposable
         Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
-    bool IsOver => Get<IQuestController>().ActiveQuests.Count == 0 && Get<IChapter>().CurrentChapter == 3;
+    /// What is left then is for whoever looks for it.
+    bool IsOver => !Get<IQuestController>().ActiveQuests.Any(quest => quest.IsMain) && Get<IChapter>().CurrentChapter == 3;
 
     bool IsAtRest => !Get<IActionContainer>().HasData && Get<IVisualActionsController>() is { HasActiveActions: false }
         && !Get<RewardParticlesController>().HasFlights && !Get<IDialogsController>().IsAnyDialogActive && Get<GUIController>().Visible && !Get<InteractionQueue>().IsServing && Get<CharactersGroupController>().MainCharacter.IsIdle;

@@ -190,6 +190,33 @@ public sealed class PuzzleTests : IDisposable
         Assert.Equal([0, 0, 0, 0], Running.Parts.Select(part => part.CurrentState));
     }
 
+    [Fact]
+    public void The_duck_answers_and_counts_for_nothing()
+    {
+        Begin("Nightlight", 303);
+        WaitForPuzzle();
+        Touch(Running.Parts[0]);
+        host.Tap(Engine.Drawing.Camera.Main(host.Stage)!.WorldToScreen(Running.FakeParts[0].Middle));
+        host.Run(0.3f);
+        Assert.Contains("PUZZLE_LULLABY_DUCK", host.Stage.FindAll<TextBubblePopUpController>().Select(bubble => bubble.LocId));
+        Assert.Equal((0, 0), (Running.FakeParts[0].CurrentState, Running.Parts[0].CurrentState));
+    }
+
+    /// Whoever has missed it, or forgotten it, needs only wait.
+    [Fact]
+    public void The_tune_is_hummed_again_for_who_only_listens()
+    {
+        Begin("Nightlight", 303);
+        WaitForPuzzle();
+        for (var time = 0; time < 2; time++)
+        {
+            Assert.True(host.RunUntil(() => IsHummed, 12), $"time {time}");
+            Assert.True(host.RunUntil(() => !IsHummed, 6), $"time {time}");
+        }
+    }
+
+    bool IsHummed => host.Stage.FindAll<TextBubblePopUpController>().Any(bubble => bubble.LocId == "PUZZLE_LULLABY_SINGS");
+
     /// One voice, then two, in time with each other; and all four are still there for the scene that opens the door.
     [Fact]
     public void What_is_right_goes_on_singing_until_the_scene_hushes_it()
