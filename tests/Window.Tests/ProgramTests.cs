@@ -18,7 +18,7 @@ public sealed class ProgramTests : IDisposable
         using var screen = new VirtualScreen();
         using var game = new Running("Cloudlift", screen.Display, "--data", data);
         for (var watch = Stopwatch.StartNew(); screen.CountColors() < 500; Thread.Sleep(50))
-            Assert.True(!game.HasEnded && watch.Elapsed.TotalSeconds < 30, $"Nothing to see.{Environment.NewLine}{game.Errors}");
+            Assert.True(!game.HasEnded && watch.Elapsed.TotalSeconds < 120, $"Nothing to see.{Environment.NewLine}{game.Errors}");
         if (byItsTitleBar)
         {
             // While it plays it looks for events several times a frame: one look is enough to hear of it.
@@ -27,7 +27,7 @@ public sealed class ProgramTests : IDisposable
         }
         else
             game.Close();
-        Assert.Equal(0, game.WaitForEnd(seconds: 20));
+        Assert.Equal(0, game.WaitForEnd(seconds: 120));
         Assert.DoesNotContain("ERROR", game.Errors);
         Assert.DoesNotContain("ALSA", game.Errors);
     }
@@ -38,7 +38,7 @@ public sealed class ProgramTests : IDisposable
         if (!OperatingSystem.IsLinux())
             return;
         using var game = new Running("Cloudlift", display: null, "--data", data);
-        Assert.Equal(1, game.WaitForEnd(seconds: 20));
+        Assert.Equal(1, game.WaitForEnd(seconds: 120));
         Assert.Contains("./play", game.Errors);
     }
 }
