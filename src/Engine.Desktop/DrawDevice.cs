@@ -31,8 +31,9 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
     /// Takes the place of plain pictures where nothing but a tint is asked for.
     readonly Material tinted = new("tinted");
 
-    /// The framebuffer that was drawn into last and not waited for yet.
-    uint unfinished;
+    /// The framebuffer that was drawn into last and not waited for yet, and the one in use: changing it ends what the driver
+    /// paints in one go. None is the window's.
+    uint unfinished, current;
     int buffer;
     long tidied;
 
@@ -46,17 +47,12 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
 
     public void Draw(DrawList list, RenderTexture? target, Color? clear)
     {
-        if (target is null)
-            FinishPictures();
         FreeReleased();
         if (Environment.TickCount64 - tidied > MillisecondsToKeep)
             MakeRoom();
         var size = target is null ? WindowSize : new Vector2(target.Width, target.Height);
-        if (target is not null)
-        {
-            Rlgl.EnableFramebuffer(FramebufferOf(target));
-            unfinished = target.IsLikeWindow ? unfinished : FramebufferOf(target);
-        }
+        DrawInto(target is null ? 0 : FramebufferOf(target));
+        unfinished = current;
         Rlgl.Viewport(0, 0, (int)size.X, (int)size.Y);
         var upsideDown = target is { IsLikeWindow: false };
         if (list.Within is { } part)
@@ -72,11 +68,14 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
             DrawCommands(list, size, upsideDown);
         if (list.Within is not null)
             Rlgl.DisableScissorTest();
-        if (target is not null)
-        {
-            Rlgl.DisableFramebuffer();
-            Rlgl.Viewport(0, 0, (int)WindowSize.X, (int)WindowSize.Y);
-        }
+    }
+
+    void DrawInto(uint framebuffer)
+    {
+        if (framebuffer == current)
+            return;
+        FinishPictures();
+        Rlgl.EnableFramebuffer(current = framebuffer);
     }
 
     /// A driver that draws on the processor keeps the textures of every picture under way until as many are under way again:
@@ -85,21 +84,23 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
     {
         if (unfinished == 0)
             return;
-        Rlgl.EnableFramebuffer(unfinished);
+        Rlgl.EnableFramebuffer(current = unfinished);
         Raylib.MemFree(Rlgl.ReadScreenPixels(1, 1));
-        Rlgl.DisableFramebuffer();
         unfinished = 0;
     }
 
     public void Show(RenderTexture picture)
     {
-        FinishPictures();
+        if (unfinished != FramebufferOf(picture))
+            FinishPictures();
+        unfinished = 0; // copying waits as well
         const uint Source = 0x8CA8, Target = 0x8CA9;
         const int Colours = 0x4000;
         Rlgl.BindFramebuffer(Source, FramebufferOf(picture));
         Rlgl.BindFramebuffer(Target, 0);
         CopyPixels(0, 0, picture.Width, picture.Height, 0, 0, picture.Width, picture.Height, Colours);
         Rlgl.DisableFramebuffer();
+        current = 0;
     }
 
     /// The binding knows it without its arguments.
@@ -363,6 +364,7 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
         Rlgl.FramebufferAttach(framebuffer, handle, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
         if (!Rlgl.FramebufferComplete(framebuffer))
             throw new WindowException($"The graphics driver cannot draw into the texture {target}");
+        current = 0; // as the library leaves it
         return framebuffers[handle] = framebuffer;
     }
 
@@ -373,8 +375,7 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
             if (framebuffers.Remove(handle, out var framebuffer))
             {
                 Rlgl.UnloadFramebuffer(framebuffer);
-                if (unfinished == framebuffer)
-                    unfinished = 0;
+                (unfinished, current) = (unfinished == framebuffer ? 0 : unfinished, 0);
             }
             Rlgl.UnloadTexture(handle);
         }
@@ -384,6 +385,7 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
 
     public byte[] Read(RenderTexture? source, out int width, out int height)
     {
+        DrawInto(0);
         (width, height) = source is null ? ((int)WindowSize.X, (int)WindowSize.Y) : (source.Width, source.Height);
         var pixels = source is null
             ? Rlgl.ReadScreenPixels(width, height)
