@@ -327,6 +327,43 @@ public class DrawingTests
     }
 
     [Fact]
+    public void What_moves_where_nobody_sees_it_changes_nothing()
+    {
+        var world = new Stage();
+        world.Input.ScreenSize = new(640, 384);
+        var spots = new Spots(world.Input.ScreenSize);
+        var drawing = new Renderer(world, spots);
+        world.Place(new SceneObject("Camera", new Camera { Background = Color.Black, Size = 6 })); // 32 pixels for a unit
+        SpriteRenderer Plain(string name, int order, float width)
+        {
+            var texture = Texture.FromPixels(name, 10, 10);
+            texture.Coverage = new Coverage(1, 1);
+            texture.Coverage.Row(0)[0] = Coverage.Colour;
+            var thing = new SpriteRenderer(new Sprite(texture) { PixelsPerUnit = 10 }) { SortingOrder = order };
+            world.Place(new SceneObject(name, thing) { Scale = new(width, 8) });
+            return thing;
+        }
+        var (sea, land) = (Plain("sea", 0, 12), Plain("land", 1, 4));
+        float Painted(Action change)
+        {
+            world.Step(0.01f);
+            world.Step(0.01f);
+            spots.Painted = 0;
+            change();
+            world.Step(0.01f);
+            return spots.Painted * Spots.Apart * Spots.Apart / (32f * 32);
+        }
+        Painted(() => sea.Grey = 1); // from now on the picture is kept
+        // In units: the sea on both sides of the land, not what lies below that.
+        Assert.Equal((12 - 4) * 8, Painted(() => sea.Tint = Color.Parse("#ff0000")));
+        sea.Object.Scale = new(4, 4);
+        Assert.Equal(0, Painted(() => sea.Tint = Color.Parse("#00ff00")));
+        Assert.False(drawing.HasDrawn);
+        Assert.Equal(4 * 8, Painted(() => land.Opacity = 0.5f));
+        Assert.Equal(4 * 4, Painted(() => sea.Tint = Color.Parse("#0000ff")));
+    }
+
+    [Fact]
     public void What_lies_under_something_solid_is_not_painted()
     {
         stage.Input.ScreenSize = new(400, 400);

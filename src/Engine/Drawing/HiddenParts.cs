@@ -8,7 +8,7 @@ namespace Cloudlift.Engine.Drawing;
 sealed class HiddenParts
 {
     /// The target is looked at in squares of so many pixels.
-    const int Square = 8;
+    public const int Square = 8;
 
     /// One more quad costs as much as painting so many squares.
     const int WorthAQuad = 8;
@@ -30,6 +30,12 @@ sealed class HiddenParts
 
     Part[] parts = new Part[1024];
     int count;
+
+    /// Of the quad that is looked at: what its picture has in each square, if that is known, whether it hides what lies below, and its edges.
+    Coverage? coverage;
+    bool hides;
+    Scale down;
+    Vector2 min, max;
 
     /// Then the lists of one target come one after the other, the uppermost first. Of a part, its edges lie between squares.
     public void Begin(Vector2 targetSize, Rect? part)
@@ -75,24 +81,64 @@ sealed class HiddenParts
 
     void Look(ReadOnlySpan<Vertex> quad, in DrawCommand command)
     {
-        var (a, b, c, d) = (quad[0].Place, quad[1].Place, quad[2].Place, quad[3].Place);
-        var (min, max) = (Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)));
-        var (left, low) = (Math.Max(0, (int)(min.X / Square)), Math.Max(0, (int)(min.Y / Square)));
-        var (right, top) = (Math.Min(columns, (int)MathF.Ceiling(max.X / Square)), Math.Min(rows, (int)MathF.Ceiling(max.Y / Square)));
-        if (left < right && low < top && IsHidden(left, low, right, top))
+        var area = Under(quad);
+        if (IsHidden(area))
             Add(new(0, 0, 0, 0));
-        else if (min.X < max.X && min.Y < max.Y && left < right && low < top && a.Y == b.Y && b.X == c.X && c.Y == d.Y && d.X == a.X && IsEven(quad))
-            Cut(quad, command, min, max, new(left, low, right, top));
+        else if (IsUpright(quad, area))
+            Cut(quad, command, area);
         else
             Add(new(Whole, 0, 0, 0));
     }
 
-    bool IsHidden(int left, int low, int right, int top)
+    /// Takes note of every square in which something can be seen of these corners, and of what lies under them from now on.
+    /// Those of a quad may hide something.
+    public void See(ReadOnlySpan<Vertex> corners, bool isQuad, in DrawCommand command, SeenSquares seen)
     {
-        for (var y = low; y < top; y++)
-            if (hidden.AsSpan(y * columns + left, right - left).Contains(false))
+        var area = Under(corners);
+        if (command.Clip is { } clip)
+            area = new(Math.Max(area.Left, (int)(clip.X / Square)), Math.Max(area.Low, (int)(clip.Y / Square)),
+                Math.Min(area.Right, (int)(clip.Right / Square) + 1), Math.Min(area.Top, (int)(clip.Top / Square) + 1));
+        var isKnown = isQuad && IsUpright(corners, area);
+        if (isKnown)
+            Place(corners, command, area);
+        for (var y = area.Low; y < area.Top && area.Left < area.Right; y++)
+        {
+            var row = hidden.AsSpan(y * columns, columns);
+            var first = row[area.Left..area.Right].IndexOf(false);
+            if (first < 0)
+                continue;
+            if (isKnown && coverage is not null)
+                PutTogether(coverage, down.Under(y), area);
+            var isInside = isKnown && IsInside(y);
+            for (var x = area.Left + first; x < area.Right; x++)
+                if (isKnown ? Shows(row, x, isInside) : !row[x])
+                    seen.Add(x, y);
+        }
+    }
+
+    /// The squares that it touches.
+    Part Under(ReadOnlySpan<Vertex> corners)
+    {
+        (min, max) = (corners[0].Place, corners[0].Place);
+        foreach (ref readonly var corner in corners[1..])
+            (min, max) = (Vector2.Min(min, corner.Place), Vector2.Max(max, corner.Place));
+        return new(Math.Max(0, (int)(min.X / Square)), Math.Max(0, (int)(min.Y / Square)),
+            Math.Min(columns, (int)MathF.Ceiling(max.X / Square)), Math.Min(rows, (int)MathF.Ceiling(max.Y / Square)));
+    }
+
+    bool IsHidden(Part area)
+    {
+        for (var y = area.Low; y < area.Top; y++)
+            if (area.Left >= area.Right || hidden.AsSpan(y * columns + area.Left, area.Right - area.Left).Contains(false))
                 return false;
-        return true;
+        return area.Low < area.Top;
+    }
+
+    bool IsUpright(ReadOnlySpan<Vertex> quad, Part area)
+    {
+        var (a, b, c, d) = (quad[0].Place, quad[1].Place, quad[2].Place, quad[3].Place);
+        return min.X < max.X && min.Y < max.Y && area.Left < area.Right && area.Low < area.Top
+            && a.Y == b.Y && b.X == c.X && c.Y == d.Y && d.X == a.X && IsEven(quad);
     }
 
     static bool IsEven(ReadOnlySpan<Vertex> quad) =>
@@ -100,41 +146,54 @@ sealed class HiddenParts
             && quad[2].Picture.Y == quad[3].Picture.Y && quad[3].Picture.X == quad[0].Picture.X
         && quad[0].Look.Equals(quad[1].Look) && quad[1].Look.Equals(quad[2].Look) && quad[2].Look.Equals(quad[3].Look);
 
-    void Cut(ReadOnlySpan<Vertex> quad, in DrawCommand command, Vector2 min, Vector2 max, Part area)
+    /// Finds out how the squares of its picture lie.
+    void Place(ReadOnlySpan<Vertex> quad, in DrawCommand command, Part area)
     {
-        var coverage = command.Material == Material.Pictures && !command.Texture.Repeats ? command.Texture.Coverage : null;
-        var hides = coverage is not null && quad[0].Look.IsSolid;
-        var down = default(Scale);
-        if (coverage is not null)
-        {
-            // Colours come from as far around a pixel as the picture is shrunk.
-            var (from, to) = (quad[0], quad[2]);
-            var size = new Vector2(command.Texture.Width, command.Texture.Height);
-            var shrunk = Vector2.Abs((to.Picture - from.Picture) * size / (to.Place - from.Place));
-            var margin = new Vector2(Math.Max(shrunk.X, shrunk.Y) is > 1.3f and var most ? 2.5f * most : 1) / size;
-            var across = new Scale(from.Place.X, to.Place.X, from.Picture.X, to.Picture.X, margin.X, coverage.Columns);
-            down = new(from.Place.Y, to.Place.Y, from.Picture.Y, to.Picture.Y, margin.Y, coverage.Rows);
-            for (var x = area.Left; x < area.Right; x++)
-                under[x] = across.Under(x);
-        }
+        coverage = command.Material == Material.Pictures && !command.Texture.Repeats ? command.Texture.Coverage : null;
+        hides = coverage is not null && quad[0].Look.IsSolid;
+        if (coverage is null)
+            return;
+        // Colours come from as far around a pixel as the picture is shrunk.
+        var (from, to) = (quad[0], quad[2]);
+        var size = new Vector2(command.Texture.Width, command.Texture.Height);
+        var shrunk = Vector2.Abs((to.Picture - from.Picture) * size / (to.Place - from.Place));
+        var margin = new Vector2(Math.Max(shrunk.X, shrunk.Y) is > 1.3f and var most ? 2.5f * most : 1) / size;
+        var across = new Scale(from.Place.X, to.Place.X, from.Picture.X, to.Picture.X, margin.X, coverage.Columns);
+        down = new(from.Place.Y, to.Place.Y, from.Picture.Y, to.Picture.Y, margin.Y, coverage.Rows);
+        for (var x = area.Left; x < area.Right; x++)
+            under[x] = across.Under(x);
+    }
 
+    bool IsInside(int y) => hides && y * Square >= min.Y && (y + 1) * Square <= max.Y;
+
+    /// Whether one sees anything of it in this square, which it may hide from now on.
+    bool Shows(Span<bool> row, int x, bool isInside)
+    {
+        var has = row[x] ? (byte)0 : coverage is null ? (byte)(Coverage.Colour | Coverage.Gaps) : In(under[x]);
+        if ((has & Coverage.Colour) == 0)
+            return false;
+        row[x] = isInside && has == Coverage.Colour && x * Square >= min.X && (x + 1) * Square <= max.X;
+        return true;
+    }
+
+    void Cut(ReadOnlySpan<Vertex> quad, in DrawCommand command, Part area)
+    {
+        Place(quad, command, area);
         var (first, open, needless) = (count, count, 0);
         for (var y = area.Low; y < area.Top; y++)
         {
             if (coverage is not null)
                 PutTogether(coverage, down.Under(y), area);
-            var isInside = hides && y * Square >= min.Y && (y + 1) * Square <= max.Y;
+            var isInside = IsInside(y);
             var row = hidden.AsSpan(y * columns, columns);
             var runCount = 0;
             for (var x = area.Left; x < area.Right; x++)
             {
-                var has = row[x] ? (byte)0 : coverage is null ? (byte)(Coverage.Colour | Coverage.Gaps) : In(under[x]);
-                if ((has & Coverage.Colour) == 0)
+                if (!Shows(row, x, isInside))
                 {
                     needless++;
                     continue;
                 }
-                row[x] = isInside && has == Coverage.Colour && x * Square >= min.X && (x + 1) * Square <= max.X;
                 if (runCount > 0 && x - runs[runCount - 1].End < WorthAQuad)
                     runs[runCount - 1].End = x + 1;
                 else

@@ -114,23 +114,28 @@ public sealed class Renderer
             drawables.Sort();
         Describe(single, camera, target, sees, background, replacement);
         single.Settle(device);
-        var mark = MarkOf(single);
-        if (mark is not null && mark == target.Mark && target.Handle != 0)
-            return;
-        target.Mark = mark;
-        device.Draw(single, target, single.Background);
-        target.Version++;
+        DrawNews(target);
     }
 
-    /// None when the picture would be another one if it were drawn again.
-    static ulong? MarkOf(DrawList list)
+    /// Of a picture that is painted again and again, only what is new.
+    void DrawNews(RenderTexture target)
     {
-        if (list.Background is not { } colour)
-            return null;
-        foreach (ref readonly var command in list.Commands)
-            if (command.Moves)
-                return null;
-        return NewParts.MarkOf(list) ^ colour.Packed;
+        const int Square = 8;
+        const float Most = 0.6f;
+        var news = target.Handle == 0 || single.Background is null ? null : target.News ?? new NewParts(Square);
+        target.News = news;
+        news?.Find(new(ref single));
+        if (news is { Parts.Count: 0 })
+            return;
+        if (news is null || news.Share > Most)
+            device.Draw(single, target, single.Background);
+        else
+            foreach (var part in news.Parts)
+            {
+                single.Within = part;
+                device.Draw(single, target, single.Background);
+            }
+        target.Version++;
     }
 
     void Describe(DrawList list, Camera camera, RenderTexture? target, LayerMask sees, Color? background, Material? replacement)
@@ -200,6 +205,7 @@ public sealed class Renderer
             if (pictures[i].Target is { } target && IsNew(i))
             {
                 device.Draw(pictures[i], target, pictures[i].Background);
+                target.News = null;
                 target.Version++;
             }
         var before = lowest;

@@ -149,6 +149,6 @@ public sealed class RenderTexture(string name, int width, int height) : Texture(
     /// Its lowest row comes first: whatever is drawn into it meets the very pixels that it would meet in the window.
     internal bool IsLikeWindow { get; init; }
 
-    /// Of the last picture that a camera rendered into it, if that covered all of it.
-    internal ulong? Mark { get; set; }
+    /// What is new in it since the picture before, once cameras have rendered more than one that cover all of it.
+    internal NewParts? News { get; set; }
 }

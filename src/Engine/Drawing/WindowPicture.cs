@@ -6,7 +6,7 @@ namespace Cloudlift.Engine.Drawing;
 sealed class WindowPicture(IDrawDevice device)
 {
     /// A larger share of the window is new: the picture as a whole.
-    const float Most = 0.6f;
+    const float Most = 0.85f;
 
     /// While so many pictures in a row are new as a whole (the camera moves, say), none is kept: they go straight to the window.
     const int Busy = 5;

@@ -154,25 +154,28 @@ static class PageCommand
     }
 
     /// Processor seconds for each second that the game lives through, however busy the machine is; the median of some seconds.
+    /// And garbage: that of nine frames in ten, since pages look every now and then whether their file has changed.
     static (double Cores, long Bytes) Rest(GameWindow window, float frame)
     {
         const int Seconds = 5;
-        var (times, bytes) = (new double[Seconds], new long[Seconds]);
         var steps = (int)MathF.Round(1 / frame);
+        var (times, bytes) = (new double[Seconds], new long[Seconds * steps]);
         for (var i = -1; i < Seconds; i++)
         {
-            var (before, allocated) = (Environment.CpuUsage.TotalTime, GC.GetAllocatedBytesForCurrentThread());
+            var before = Environment.CpuUsage.TotalTime;
             for (var step = 0; step < steps; step++)
             {
                 window.Stage.Time.IsUnwatched = frame > Frame;
+                var allocated = GC.GetAllocatedBytesForCurrentThread();
                 window.Step(frame);
+                bytes[Math.Max(i, 0) * steps + step] = GC.GetAllocatedBytesForCurrentThread() - allocated;
             }
             if (i >= 0)
-                (times[i], bytes[i]) = ((Environment.CpuUsage.TotalTime - before).TotalSeconds, (GC.GetAllocatedBytesForCurrentThread() - allocated) / steps);
+                times[i] = (Environment.CpuUsage.TotalTime - before).TotalSeconds;
         }
         Array.Sort(times);
         Array.Sort(bytes);
-        return (times[Seconds / 2], bytes[Seconds / 2]);
+        return (times[Seconds / 2], bytes[bytes.Length * 9 / 10]);
     }
 
     /// Of each picture only what is new is painted. That must leave no remains.

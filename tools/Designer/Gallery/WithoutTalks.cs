@@ -18,6 +18,8 @@ sealed class WithoutTalks : Component, IUpdated
 
     void IUpdated.Update()
     {
+        if (Stage.Find<Dialog>() is null)
+            return;
         foreach (var window in Stage.Find("Windows")!.CollectBelow<Dialog>())
         {
             window.CloseImmediate();

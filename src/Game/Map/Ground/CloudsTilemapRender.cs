@@ -61,7 +61,7 @@ public sealed class CloudsTilemapRender : Component, IUpdated
 
     void IUpdated.Update()
     {
-        var now = Ambience.Slow(Time);
+        var now = Ambience.Slowest(Time);
         foreach (var puff in all)
             if (puff.Role == Role.Puff && puff.Way is null)
                 puff.View.Position = puff.Home + new Vector3(0.05f * MathF.Sin(now * 0.5f + puff.Phase), 0.035f * MathF.Sin(now * 0.7f + puff.Phase * 1.7f), 0);

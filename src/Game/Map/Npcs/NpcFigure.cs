@@ -95,7 +95,7 @@ public sealed class NpcFigure(string person) : Component
         shadow.Position = aside with { Y = Aside.Y + Floor };
         shadow.Need<SpriteRenderer>().SortingOrder = Floor > 0 ? MapOrder.Route + 1 : MapOrder.Shade;
         var breath = shown is NpcPose.Stand or NpcPose.Sit or NpcPose.Nap
-            ? 0.008f * MathF.Sin(Ambience.Now(Time) * 2.2f + Phase) : Strike * MathF.Sin(poseTime / Math.Max(EachPicture, 0.1f) * MathF.PI);
+            ? 0.008f * MathF.Sin(Ambience.Slow(Time) * 2.2f + Phase) : Strike * MathF.Sin(poseTime / Math.Max(EachPicture, 0.1f) * MathF.PI);
         grown = Math.Min(1, grown + delta / Growing);
         figure.Scale = new Vector2(1 - breath * 0.5f, 1 + breath) * (Standing.Size * Ease.Overshoot.Apply(grown));
     }

@@ -172,10 +172,12 @@ abstract class IslandPage(string level, string keys = "", int parted = 0) : IGal
 
         public void Update()
         {
-            foreach (var window in Stage.Find("Windows")?.CollectBelow<Dialog>() ?? [])
-                window.Close(); // the story waits while one looks around
-            foreach (var key in Stage.Input.Typed)
+            if (Stage.Find<Dialog>() is not null)
+                foreach (var window in Stage.Find("Windows")?.CollectBelow<Dialog>() ?? [])
+                    window.Close(); // the story waits while one looks around
+            for (var i = 0; i < Stage.Input.Typed.Count; i++)
             {
+                var key = Stage.Input.Typed[i];
                 Press(key);
                 if (key is 'c' or 'o' or 'f' or 'n' or 'w')
                     pressed += key;
