@@ -1,3 +1,4 @@
+using System.Numerics;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Hosting;
@@ -130,15 +131,26 @@ public sealed class StoryStepTests : IDisposable
     }
 
     [Fact]
-    public void A_quest_is_celebrated_before_the_talk_that_brings_the_next_one()
+    public void Signs_and_quests_follow_what_is_seen()
     {
-        const int Bell = 102, TheBridge = 103, WinchHouse = 106;
+        const int Bell = 102, WinchHouse = 106;
         game.SkipTalks();
         Get<IPayableMutable>().ApplyReward(Reward.CreateWithItem(Reward.EnergyId, 9) + Reward.CreateWithItem(Plank, 3) + Reward.CreateWithItem(Rope, 2));
         Get<ObjectsController>()[Bramble].OnUse();
         Use(Bell);
         game.SkipTalks();
-        Use(TheBridge);
+
+        // No sign asks for what somebody sets out to do.
+        var (bridge, isAskedFor) = (Get<ObjectsController>()[Bridge], false);
+        Assert.Contains(game.Stage.FindAll<MarkerController>(), IsOverBridge);
+        OpenBuilding(Bridge).Use();
+        Assert.True(game.RunUntil(() =>
+        {
+            isAskedFor |= game.Stage.FindAll<MarkerController>().Any(IsOverBridge);
+            return bridge.ItemState == 1;
+        }, 20));
+        Assert.False(isAskedFor);
+
         game.SkipTalks();
         Use(WinchHouse);
         var (isCelebrated, isAhead) = (false, false);
@@ -154,6 +166,8 @@ public sealed class StoryStepTests : IDisposable
         Assert.Equal((true, false), (isCelebrated, isAhead));
         game.SkipTalks();
         Assert.True(game.RunUntil(() => game.Stage.FindAll<QuestMarkerView>().Any(marker => marker is { QuestId: 3, IsHidden: false, Alpha: 1 }), 5));
+
+        bool IsOverBridge(MarkerController sign) => Vector2.Distance(sign.Place, bridge.NavigationPivot) < 3 && sign.Object.Child("Face")!.Need<Group>().Opacity == 1;
 
         void Use(int libId)
         {

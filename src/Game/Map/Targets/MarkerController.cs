@@ -76,6 +76,7 @@ public sealed class MarkerController(Vector2 place, bool isMain) : MapSign, ILat
             next.OnSelectStateChanged += ShowOrHide;
             if (next.Interaction is { } interaction)
             {
+                isInUse = !interaction.CanAddAction; // somebody is on the way already
                 interaction.OnInteractionStart += Begin;
                 interaction.OnInteractionInterrupted += End;
                 interaction.OnInteractionFinish += Finish;
