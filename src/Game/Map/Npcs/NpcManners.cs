@@ -44,17 +44,6 @@ sealed class NpcManners(NpcHub hub, List<NpcVisual> everybody, OpenTilesControll
         return null;
     }
 
-    /// Seconds until somebody who comes past has gone by; 0 when they don't.
-    public static float UntilPassed(NpcVisual npc, NpcVisual other)
-    {
-        const float Near = 0.9f, Longest = 3, Step = 0.25f;
-        var (nearest, passed) = (Near * Near, 0f);
-        for (var time = Step; time <= Longest; time += Step)
-            if (OnGround(other.PlaceIn(time) - npc.WorldPosition).LengthSquared() is var distance && distance < nearest)
-                (nearest, passed) = (distance, time + Step);
-        return passed;
-    }
-
     /// How far somebody goes aside for who would run into them within a moment. Whoever has to give way does most of it;
     /// the other helps where there isn't enough ground.
     public Vector2 RoomFor(NpcVisual npc)

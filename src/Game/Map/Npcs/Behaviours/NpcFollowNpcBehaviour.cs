@@ -37,7 +37,7 @@ sealed class NpcFollowNpcBehaviour : NpcBehaviourBase
     {
         leader = Hub[whomToFollow];
         leader.OnMovingStarted += SetOutWithLeader;
-        if (leader.IsVisible && !IsNearEnough(leader))
+        if (leader.IsVisible && !IsNearEnough(leader.TileGridPosition))
             AppearNear(leader.TileGridPosition, leader.TileGridPosition);
     }
 
@@ -55,14 +55,16 @@ sealed class NpcFollowNpcBehaviour : NpcBehaviourBase
         if (waitingCounter < WaitingTime)
             return;
         waitingCounter = 0;
+        // Whoever walks is followed to where they will be.
         var whom = Hub[whomToFollow];
-        if (IsNearEnough(whom) || GetFittingCells(whom.TileGridPosition) is not { Count: > 0 } cells)
+        var target = ExplorationTilePosition.WorldToCell(whom.Destination);
+        if (IsNearEnough(target) || GetFittingCells(target) is not { Count: > 0 } cells)
             return;
         var own = Npc.TileGridPosition;
-        if ((FindWay(own, whom.TileGridPosition) ?? LocomotionPathFinder.GetPath(own, cells, openTiles, _ => true)) is { } path)
+        if ((FindWay(own, target) ?? LocomotionPathFinder.GetPath(own, cells, openTiles, _ => true)) is { } path)
             Walk(path, withLeader: false);
         else
-            AppearNear(whom.TileGridPosition, own);
+            AppearNear(target, own);
     }
 
     void SetOutWithLeader(NpcVisual whom, IReadOnlyList<Vector2> way)
@@ -74,9 +76,8 @@ sealed class NpcFollowNpcBehaviour : NpcBehaviourBase
         var isOutOfSight = !IsInsideTheScreenRect(start);
         if (isOutOfSight && FindOutOfSight(ExplorationTilePosition.WorldToCell(way[0])) is { Count: > 0 } hidden)
             start = hidden[Npc.Stage.Random.Next(hidden.Count)];
-        // Who stands at the roadside lets them by, and comes behind.
         if (FindWay(start, goal) is { } path)
-            Walk(path, withLeader: true, isOutOfSight ? DelayOutOfSight : openTiles.IsGap(start) ? 0 : NpcManners.UntilPassed(Npc, whom));
+            Walk(path, withLeader: true, isOutOfSight ? DelayOutOfSight : 0);
     }
 
     /// To keep near never interrupts going along.
@@ -96,10 +97,10 @@ sealed class NpcFollowNpcBehaviour : NpcBehaviourBase
                 NpcLayer.Background));
     }
 
-    bool IsNearEnough(NpcVisual whom)
+    bool IsNearEnough(MapCell target)
     {
-        var (own, its) = (Npc.TileGridPosition, whom.TileGridPosition);
-        return availableCells.Contains(new(own.X - its.X, own.Y - its.Y));
+        var own = Npc.TileGridPosition;
+        return availableCells.Contains(new(own.X - target.X, own.Y - target.Y));
     }
 
     /// Open cells around the target, where one is seen if the target is.
