@@ -80,7 +80,7 @@ public sealed class NextStepTests(ITestOutputHelper output) : IDisposable
         Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
-    /// What is left then is for whoever looks for it.
+    /// What is left then has no hurry.
     bool IsOver => !Get<IQuestController>().ActiveQuests.Any(quest => quest.IsMain) && Get<IChapter>().CurrentChapter == 3;
 
     bool IsAtRest => !Get<IActionContainer>().HasData && Get<IVisualActionsController>() is { HasActiveActions: false }
