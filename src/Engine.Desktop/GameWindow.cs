@@ -187,7 +187,11 @@ public sealed class GameWindow : GameHost
     void ReadHandsUntilNextFrame()
     {
         hands.Read();
-        Stage.Time.IsUnwatched = SecondsToNextFrame > FrameSeconds;
+        var isUnwatched = SecondsToNextFrame > FrameSeconds;
+        // Nobody feels the pause then.
+        if (isUnwatched && !Stage.Time.IsUnwatched)
+            NativeMemory.GiveBackFreed();
+        Stage.Time.IsUnwatched = isUnwatched;
         nextFrame = Math.Max(nextFrame + SecondsToNextFrame, Raylib.GetTime());
         while (IsPaced && nextFrame - Raylib.GetTime() is var left and > 0)
         {
