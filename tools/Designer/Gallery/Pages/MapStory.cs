@@ -65,7 +65,7 @@ abstract class MapStory(float until, params int[] things) : IGalleryPage
 }
 
 sealed class MapBegin() : MapStory(0.9f);
-sealed class MapQuestPanel() : MapStory(8, 0);
+sealed class MapQuestPanel() : MapStory(5, 0);
 sealed class MapReward() : MapStory(12.2f, 0, 1);
 
 sealed class MapBuilding() : MapStory(32, 0, 1, 2, 0, 0)
