@@ -99,7 +99,7 @@ sealed class Sounds : IGalleryPage
             foreach (var output in sounds.Active.GroupBy(s => s.Type.Output).OrderBy(g => g.Key))
             {
                 text += $"\n<b>{output.Key}</b>: {output.Count(s => s.Source is not null)} sounding\n";
-                foreach (var sound in output)
+                foreach (var sound in output.Where(s => s.Source is not null || s.Waits))
                     text += sound.Source is { } source
                         ? $"{source.Clip?.Name}  {source.Position:0.0} s  ({source.Priority})\n"
                         : $"{sound.Type.Name}  waits\n";

@@ -42,7 +42,10 @@ public sealed class ReshuffleSystem : BoardSystem
             return;
         flight ??= Mix();
         if (flight.IsOver)
+        {
+            Sounds.Invoke(M3SoundEvent.MoveEnd);
             Finish();
+        }
     }
 
     void Start()
@@ -71,6 +74,7 @@ public sealed class ReshuffleSystem : BoardSystem
     /// The items exchange their cells. Whatever lines up by that is matched when they have arrived.
     ShuffleFlight Mix()
     {
+        Sounds.Invoke(M3SoundEvent.Swipe);
         FindCells(items, cells);
         Board.Random.Shuffle(cells);
         return Board.Flights.CreateShuffle(items.ToArray(), [.. cells]);

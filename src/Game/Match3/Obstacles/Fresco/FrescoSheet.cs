@@ -34,5 +34,6 @@ static class FrescoSheet
             Load = FrescoBlockersLoadController.ConvertFrescoBlockerItems,
             Look = new("FrescoBlocker", layers: 3) { Crumbs = "crumb_earth crumb_stone", Order = BoardOrder.Earth },
             Hits = [EffectLook.Hit(M3Setting.BoxExplosionAnimationSpeed, "#ffe0b8", SparkLook.Dust, 4)],
+            Sound = M3SoundEvent.CollectSand,
         };
 }
