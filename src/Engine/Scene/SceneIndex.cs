@@ -73,12 +73,10 @@ sealed class SceneIndex
 
     public List<Component> All(Type type) => byType.GetValueOrDefault(type, None);
 
-    List<List<Component>> ListsFor(Type asked)
-    {
-        if (!byAsked.TryGetValue(asked, out var lists))
-            byAsked[asked] = lists = [.. byType.Where(t => asked.IsAssignableFrom(t.Key)).Select(t => t.Value)];
-        return lists;
-    }
+    List<List<Component>> ListsFor(Type asked) => byAsked.TryGetValue(asked, out var known) ? known : byAsked[asked] = FindListsFor(asked);
+
+    /// Apart from the above, which is asked in every frame: a method with a closure makes it before it does anything else.
+    List<List<Component>> FindListsFor(Type asked) => [.. byType.Where(t => asked.IsAssignableFrom(t.Key)).Select(t => t.Value)];
 
     static void Insert<T>(List<T> list, T item, Func<T, long> id)
     {

@@ -6,22 +6,25 @@ namespace Cloudlift.Game.Map.Ground;
 /// and need not be drawn again. Every step of a slower one is one of the others too.
 public static class Ambience
 {
-    const float StepsASecond = 30, SlowSteps = 10, SlowestSteps = 5;
+    /// How many steps a second something makes, and how many while nobody touches the game: those of every second frame that is shown then.
+    readonly record struct Pace(float Usual, float Unwatched)
+    {
+        public float Of(GameTime time) => time.IsUnwatched ? Unwatched : Usual;
+    }
 
-    /// While nobody touches the game everything goes in so much larger steps: those of every second frame that is shown then.
-    const float Unwatched = 4;
+    static readonly Pace quick = new(30, 7.5f), slow = new(7.5f, 2.5f), slowest = new(3.75f, 1.25f);
 
     /// For what is small and flies: gulls, leaves, smoke.
-    public static float Now(GameTime time) => Stepped(time, time.IsUnwatched ? StepsASecond / Unwatched : StepsASecond);
+    public static float Now(GameTime time) => Stepped(time, quick.Of(time));
 
     /// For what is large and moves a little: sea, trees, lamps. A step is about a pixel.
-    public static float Slow(GameTime time) => Stepped(time, time.IsUnwatched ? SlowSteps / Unwatched : SlowSteps);
+    public static float Slow(GameTime time) => Stepped(time, slow.Of(time));
 
     /// For what fills the view and hardly moves: clouds. A step is less than a pixel.
-    public static float Slowest(GameTime time) => Stepped(time, time.IsUnwatched ? SlowestSteps / Unwatched : SlowestSteps);
+    public static float Slowest(GameTime time) => Stepped(time, slowest.Of(time));
 
     /// For what moves by an animation of its own, and has no end: whether another step of <see cref="Now"/> begins in this frame.
-    public static bool Steps(GameTime time) => (int)(time.Now * StepsASecond) != (int)((time.Now - time.Delta) * StepsASecond);
+    public static bool Steps(GameTime time) => (int)(time.Now * quick.Of(time)) != (int)((time.Now - time.Delta) * quick.Of(time));
 
     static float Stepped(GameTime time, float steps) => (int)(time.Now * steps) / steps;
 }
