@@ -52,7 +52,11 @@ public sealed class MapItemStateTimeline(SceneOfLook[] scenes) : MapObjectCompon
         }
         pause?.Dispose();
         pause = look.PausesStory ? visualActions.Pause() : null;
-        Play(transition, ClipEnd.Hold, GoOn);
+        Play(transition, ClipEnd.Hold, () =>
+        {
+            if (current == look && IsAlive) // else it was cut off by another look, or with the map
+                GoOn();
+        });
     }
 
     /// The pause is its own: whatever the thing looks like by now, the story goes on.

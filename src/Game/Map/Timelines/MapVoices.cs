@@ -25,6 +25,9 @@ public sealed class MapVoices : Component, IUpdated
     readonly List<Voice> voices = [];
     Level island = new(1), air = new(1);
 
+    /// How loud the island's music may come back: a scene can want silence after the last voice.
+    float islandAllowed = 1;
+
     /// A loudness on its way to another.
     struct Level(float now)
     {
@@ -79,6 +82,7 @@ public sealed class MapVoices : Component, IUpdated
         foreach (var voice in voices)
             if (!voice.Level.IsSilent)
                 voice.Level.Go(volume, seconds);
+        islandAllowed = volume;
         if (!IsAnythingWanted)
             island.Go(volume, seconds);
         air.Go(volume, seconds);
@@ -90,6 +94,7 @@ public sealed class MapVoices : Component, IUpdated
         foreach (var (name, voice) in byName)
             if (Array.IndexOf(pieces, name) < 0)
                 voice.Level.Go(0, ComesBack);
+        islandAllowed = 1;
         air.Go(1, ComesBack);
         if (!IsAnythingWanted)
             island.Go(1, ComesBack);
@@ -147,7 +152,6 @@ public sealed class MapVoices : Component, IUpdated
 
     void IUpdated.Update()
     {
-        var isAnyWanted = false;
         var isHeard = music.IsMusicEnabled();
         for (var i = 0; i < voices.Count; i++)
         {
@@ -160,9 +164,8 @@ public sealed class MapVoices : Component, IUpdated
                 voice.IsWanted = false;
                 voice.Source.Stop();
                 if (!IsAnythingWanted)
-                    island.Go(1, ComesBack);
+                    island.Go(islandAllowed, ComesBack);
             }
-            isAnyWanted |= voice.IsWanted;
         }
         island.Step(Time.UnscaledDelta);
         air.Step(Time.UnscaledDelta);

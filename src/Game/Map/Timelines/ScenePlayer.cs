@@ -38,7 +38,7 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
 
     readonly Clip clip = new(name, script.Length);
     readonly OrderedDictionary<string, SceneBody> bodies = [];
-    readonly List<ExplorationContinuesSoundController> loops = [];
+    readonly Dictionary<string, ExplorationContinuesSoundController> loops = [];
     readonly List<SceneClouds> clouds = [];
     readonly SceneColor shadow = new(default);
     ClipPlayer player = null!;
@@ -109,12 +109,10 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
 
     void IAnimated.Animate()
     {
-        if (isGivenBack || Paused || !player.Advance(Time.Delta, out _) && mode != ClipEnd.Loop)
+        if (isGivenBack || Paused)
             return;
-        if (mode != ClipEnd.Loop)
+        if (player.Advance(Time.Delta, out _) || mode == ClipEnd.Loop && player.Time >= Length)
             Finish();
-        else if (!isOver && player.Time >= Length)
-            (isOver, _) = (true, Call());
     }
 
     /// The story first: what it changes is so when the map's own people and things come back.
@@ -123,22 +121,15 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
         if (isOver)
             return;
         isOver = true;
-        Call();
+        try { callback?.Invoke(); }
+        catch (Exception failure) { Log.Exception($"after the scene {name}", failure); }
         if (mode == ClipEnd.Stop && IsAlive)
             Object.Destroy();
     }
 
-    bool Call()
-    {
-        try { callback?.Invoke(); }
-        catch (Exception failure) { Log.Exception($"after the scene {name}", failure); }
-        return true;
-    }
-
     protected override void Destroyed()
     {
-        if (!isOver)
-            Call(); // somebody may be waiting for it
+        Finish(); // somebody may be waiting for it
         isGivenBack = true;
         if (Stage.IsQuitting)
             return;
@@ -207,7 +198,7 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
     void FadeAll(float volume, float seconds)
     {
         voices.FadeAll(volume, seconds);
-        foreach (var loop in loops)
+        foreach (var (_, loop) in loops)
             loop.Fade(volume, seconds);
     }
 
@@ -217,11 +208,13 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
     {
         if (sounds.IsLoop(sound))
         {
-            var loop = new ExplorationContinuesSoundController { IsEverywhere = !IsAside, Presence = seconds > 0 ? 0 : volume };
-            Object.Add(new SceneObject(sound, loop) { Position = -Object.Position });
-            loop.SetSoundAsset(sounds.FindContinues(sound));
+            if (!loops.TryGetValue(sound, out var loop))
+            {
+                loops.Add(sound, loop = new() { IsEverywhere = !IsAside, Presence = seconds > 0 ? 0 : volume });
+                Object.Add(new SceneObject(sound, loop) { Position = -Object.Position });
+                loop.SetSoundAsset(sounds.FindContinues(sound));
+            }
             loop.Fade(volume, seconds);
-            loops.Add(loop);
         }
         else if (!IsAside || TakesCamera)
             sounds.FireOnceEvent(sound, volume);
