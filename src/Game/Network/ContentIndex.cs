@@ -132,7 +132,7 @@ public sealed class ContentIndex : Component
     IEnumerator<Wait> FetchLanguage(string locale)
     {
         var key = LocaleKey(locale);
-        if (index[key] is not { IsObject: true } found || FileEntry.Read(found) is var entry && !downloads.NeedReload(key, entry))
+        if (index[key] is not { IsObject: true } found || FileEntry.Read(found) is var entry && !(downloads.NeedReload(key, entry) && gate.Accepts(key, entry)))
             yield break;
         var file = downloads.Fetch(key, entry);
         yield return Wait.Until(() => file.IsDone);

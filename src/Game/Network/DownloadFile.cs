@@ -26,8 +26,7 @@ public sealed class DownloadFile
                         throw new InvalidDataException("it isn't the file that the index describes");
                     if (gate.WhyNot(key, bytes) is { } reason)
                         throw new InvalidDataException($"the game can't use it: {reason}");
-                    files.StoreToFile(key, bytes);
-                    return files.Exists(key);
+                    return files.StoreToFile(key, bytes);
                 }
                 catch (Exception failure) when (Connection.IsTrouble(failure)
                     || failure is InvalidDataException or UnauthorizedAccessException or ArgumentException)

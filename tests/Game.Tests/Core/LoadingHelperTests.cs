@@ -64,11 +64,11 @@ public sealed class LoadingHelperTests : IDisposable
         files.CompressToExistingFile("lib/lib.json.gz", new string('x', 10_000) + "é");
         var whole = data.Read("lib/lib.json.gz");
         using var log = Log.Capture();
-        files.StoreToFile("lib/lib.json.gz", whole.AsSpan(0, whole.Length - 9));
-        files.StoreToFile("lib/lib.json.gz", []);
+        Assert.False(files.StoreToFile("lib/lib.json.gz", whole.AsSpan(0, whole.Length - 9)));
+        Assert.False(files.StoreToFile("lib/lib.json.gz", []));
         Assert.Equal(whole, data.Read("lib/lib.json.gz"));
         Assert.Equal(2, log.Errors.Count());
-        files.StoreToFile("lib/new.gz", whole);
+        Assert.True(files.StoreToFile("lib/new.gz", whole));
         Assert.True(files.Exists("lib/new.gz"));
     }
 

@@ -21,17 +21,21 @@ public sealed class LoadingHelper(Folder data, Folder content)
 
     public bool Exists(string path) => data.Exists(path);
 
-    public void StoreToFile(string path, ReadOnlySpan<byte> bytes)
+    /// False when it was refused, and all is as before.
+    public bool StoreToFile(string path, ReadOnlySpan<byte> bytes)
     {
         if (!IsAllowed(path))
-            return;
+            return false;
         if (path.EndsWith(Compressed, StringComparison.Ordinal) && !TryUnpack(bytes.ToArray(), out _))
+        {
             Log.Error($"[Files] {path} came incomplete or is far too large ({bytes.Length} bytes) and was not stored{(Exists(path) ? "; the earlier copy stays" : "")}");
-        else
-            data.Write(path, bytes);
+            return false;
+        }
+        data.Write(path, bytes);
+        return true;
     }
 
-    public void StoreToFile(string path, string text) => StoreToFile(path, Encoding.UTF8.GetBytes(text));
+    public bool StoreToFile(string path, string text) => StoreToFile(path, Encoding.UTF8.GetBytes(text));
 
     /// Empty when there is no such file.
     public string DecompressFromFile(string path)
