@@ -81,9 +81,9 @@ public sealed class LessonView : Component, ILateUpdated
     // ---- What it shows
 
     /// The hand taps what is lit, or this part of it.
-    public void Tap(bool twice = false, SceneObject? part = null)
+    public void Tap(SceneObject? part = null)
     {
-        Gesture(twice ? "DoubleTap" : "Tap");
+        Gesture("Tap");
         tapped = part;
     }
 
@@ -146,8 +146,6 @@ public sealed class LessonView : Component, ILateUpdated
         gesture.Layer().State("Gone", new Clip("Gone").Switch(hand, (0, false)).Switch(trail, (0, false)).Switch(arrow, (0, false)));
         gesture.Layer().State("Tap", Press(Hand("Tap", 1.5f), (0, false), (0.45f, true), (0.7f, false)).Switch(trail, (0, false))
             .Value(v => handGroup.Opacity = v, (0, 1)).Value(Lift, (0, 30), (0.45f, 0), (0.7f, 0), (1, 30)));
-        gesture.Layer().State("DoubleTap", Press(Hand("DoubleTap", 1.7f), (0, false), (0.4f, true), (0.52f, false), (0.68f, true), (0.84f, false)).Switch(trail, (0, false))
-            .Value(v => handGroup.Opacity = v, (0, 1)).Value(Lift, (0, 30), (0.4f, 0), (0.52f, 0), (0.6f, 18), (0.68f, 0), (0.84f, 0), (1.1f, 30)));
         gesture.Layer().State("Swipe", Press(Hand("Swipe", 2), (0, false), (0.3f, true), (1, false)).Switch(trail, (0, true))
             .Value(v => handGroup.Opacity = v, (0, 0), (0.2f, 1), (1.05f, 1), (1.25f, 0)).Value(Lift, (0, 30), (0.3f, 0), (1, 0), (1.2f, 30))
             .Value(v => trailGroup.Opacity = v, (0.25f, 0), (0.4f, 1), (1, 1), (1.25f, 0)).Value(v => way = v, (0, 0), (0.4f, 0), (0.9f, 1)));

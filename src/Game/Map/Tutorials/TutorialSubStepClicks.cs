@@ -24,7 +24,7 @@ public abstract class TutorialSubStepClick(TutorialSubStep setup) : TutorialSubS
         switch (Setup.Arrow ?? (Setup.Control == TutorialUid.None ? ArrowType.Hand : ArrowType.Arrow))
         {
             case ArrowType.Hand:
-                view.Tap(part: target.Part);
+                view.Tap(target.Part);
                 break;
             case ArrowType.Arrow:
                 view.Arrow();
