@@ -1,5 +1,4 @@
 using Cloudlift.Engine.Assets;
-using Cloudlift.Game;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3.Tutorials;
 
@@ -8,12 +7,9 @@ namespace Cloudlift.Checks;
 /// Reads the lessons on the board as the game does, and looks for what they name.
 public static class BoardLessonCheck
 {
-    static readonly string[] Languages = ["en", "ru"];
-
     public static IReadOnlyList<Mistake> Run(Folder content, ILibrary library)
     {
-        var mistakes = new List<Mistake>();
-        var texts = Languages.Select(language => (language, Texts: Read(content, language))).ToArray();
+        var (mistakes, texts) = (new List<Mistake>(), new Texts(content));
         foreach (var asset in library.M3Tutorial.EachItem.Select(item => item.AssetName ?? "").Distinct())
         {
             var file = BoardLesson.FileOf(asset);
@@ -25,7 +21,7 @@ public static class BoardLessonCheck
         return mistakes;
     }
 
-    static void Check(string text, string file, (string Language, Dictionary<string, string> Texts)[] languages, Action<Mistake> report)
+    static void Check(string text, string file, Texts texts, Action<Mistake> report)
     {
         BoardLesson lesson;
         try { lesson = BoardLesson.Parse(text, file); }
@@ -45,16 +41,8 @@ public static class BoardLessonCheck
             var line = text.AsSpan(0, at).Count('\n') + 1;
             if (step.Mistake is { } reason)
                 report(new(file, line, 1, reason));
-            foreach (var (language, texts) in languages)
-                if (step.Say != "" && !texts.ContainsKey(step.Say))
-                    report(new(file, line, 1, $"The text {step.Say} is missing in content/locale/{language}.csv"));
+            foreach (var missing in step.Say == "" ? [] : texts.Missing(step.Say))
+                report(new(file, line, 1, missing));
         }
-    }
-
-    static Dictionary<string, string> Read(Folder content, string language)
-    {
-        var texts = new Dictionary<string, string>();
-        LocalizationReader.Parse(content.ReadText($"locale/{language}.csv"), texts);
-        return texts;
     }
 }

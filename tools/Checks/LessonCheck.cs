@@ -18,9 +18,7 @@ public static partial class LessonCheck
 
     public static IReadOnlyList<Mistake> Run(Folder content, ILibrary library)
     {
-        var mistakes = new List<Mistake>();
-        var (english, russian) = (content.ReadText("locale/en.csv"), content.ReadText("locale/ru.csv"));
-        var pictures = new Pictures(content);
+        var (mistakes, texts, pictures) = (new List<Mistake>(), new Texts(content), new Pictures(content));
         var windows = typeof(Dialog).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Dialog))).Select(type => type.Name).ToHashSet();
         foreach (var lesson in library.Tutorial.EachItem)
         {
@@ -73,13 +71,8 @@ public static partial class LessonCheck
                 yield return "\"room\" is [up, down, left, right]";
             if (step.PortraitPicture is { } portrait && pictures.Find(portrait) is null)
                 yield return $"there is no picture {portrait}";
-            if (step.Says.Length == 0)
-                yield break;
-            foreach (var (language, texts) in new[] { ("en", english), ("ru", russian) })
-                if (Regex.Match(texts, $"^{Regex.Escape(step.Says)},\"?(.*?)\"?\\r?$", RegexOptions.Multiline) is not { Success: true } text)
-                    yield return $"locale/{language}.csv has no text {step.Says}";
-                else if (text.Groups[1].Value.Split(' ').Length is > MostWords and var words)
-                    yield return $"{step.Says} has {words} words in {language}.csv: nobody reads more than {MostWords}";
+            foreach (var reason in step.Says.Length == 0 ? [] : texts.Missing(step.Says).Concat(texts.LongerThan(MostWords, step.Says)))
+                yield return reason;
         }
     }
 

@@ -1,7 +1,7 @@
 using Cloudlift.Engine.Assets;
+using Cloudlift.Game;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Transactions;
-using Cloudlift.Game;
 
 namespace Cloudlift.Checks;
 
@@ -148,8 +148,6 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
         ("episode", "EPISODE_{0}"),
     ];
 
-    static readonly string[] Languages = ["en", "ru"];
-
     static readonly string[] Atlases = ["items", "quests", "collections", "portraits"];
 
     readonly DesignDocument document = new(text);
@@ -157,6 +155,7 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
     // Ids are looked up while records of the other one are read: a document reads one record at a time.
     readonly DesignDocument targets = new(text);
     readonly Dictionary<string, HashSet<string>> known = [];
+    readonly Texts texts = new(content);
 
     public void Check()
     {
@@ -273,9 +272,8 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
 
     void CheckText(string key, LibraryMistake place)
     {
-        foreach (var language in Languages)
-            if (!Known(language).Contains(key))
-                report(place with { Reason = $"the text {key} is missing in content/locale/{language}.csv" });
+        foreach (var reason in texts.Missing(key))
+            report(place with { Reason = reason });
     }
 
     HashSet<string> Known(string target)
@@ -288,7 +286,6 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
                 Hint => ReadPictures("hints"),
                 Action => TransactionsUtil.DesignNames,
                 Behaviour => Behaviours,
-                _ when Languages.Contains(target) => ReadTexts(target),
                 _ => ReadIds(target),
             }];
         return names;
@@ -300,14 +297,6 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
         var ids = new List<string>();
         targets.EachRecord(table, record => ids.Add(record[field].AsNodeText()));
         return ids;
-    }
-
-    IEnumerable<string> ReadTexts(string language)
-    {
-        var texts = new Dictionary<string, string>();
-        if (content.Exists($"locale/{language}.csv"))
-            LocalizationReader.Parse(content.ReadText($"locale/{language}.csv"), texts);
-        return texts.Where(text => text.Value.Length > 0).Select(text => text.Key);
     }
 
     IEnumerable<string> ReadPictures(params IEnumerable<string> atlases) => atlases

@@ -20,6 +20,7 @@ public sealed partial class PuzzleCheck
     readonly ILibrary library;
     readonly GameLevelSettings island;
     readonly Pictures pictures;
+    readonly Texts texts;
     readonly List<Mistake> mistakes;
 
     public static IReadOnlyList<Mistake> Run(Folder content, ILibrary library)
@@ -52,7 +53,7 @@ public sealed partial class PuzzleCheck
     PuzzleCheck(Folder content, ILibrary library, string file, GameLevelSettings island, List<Mistake> mistakes)
     {
         (this.content, this.library, this.file, this.island, this.mistakes) = (content, library, file, island, mistakes);
-        (text, pictures) = (content.ReadText(file), new(content));
+        (text, pictures, texts) = (content.ReadText(file), new(content), new(content));
     }
 
     void CheckAll()
@@ -80,15 +81,9 @@ public sealed partial class PuzzleCheck
             Say(at, $"state {puzzle.State} of {puzzle.Thing} has a price: who has solved the puzzle couldn't pay it");
         else if (states[puzzle.State].Actions.Length == 0)
             Say(at, $"nothing comes of it: state {puzzle.State} of {puzzle.Thing} has no actions");
-        if (puzzle.Text.Length > 0)
-            foreach (var language in new[] { "en", "ru" })
-                foreach (var ending in new[] { "_HELP", "_HINT" })
-                    if (!content.ReadText($"locale/{language}.csv").Contains($"\n{puzzle.Text}{ending},", StringComparison.Ordinal))
-                        Say(at, $"locale/{language}.csv has no text {puzzle.Text}{ending}");
-        foreach (var key in puzzle.Parts.Concat(puzzle.Decoys).SelectMany(part => part.Messages.Select(message => message.Hint).Append(part.Hint)).Where(key => key.Length > 0).Distinct())
-            foreach (var language in new[] { "en", "ru" })
-                if (!content.ReadText($"locale/{language}.csv").Contains($"\n{key},", StringComparison.Ordinal))
-                    Say(at, $"locale/{language}.csv has no text {key}");
+        string[] own = puzzle.Text.Length > 0 ? [puzzle.Text + "_HELP", puzzle.Text + "_HINT"] : [];
+        foreach (var reason in puzzle.Parts.Concat(puzzle.Decoys).SelectMany(part => part.Messages.Select(message => message.Hint).Append(part.Hint)).Where(key => key.Length > 0).Distinct().Concat(own).SelectMany(texts.Missing))
+            Say(at, reason);
         var sounds = content.ReadText("sounds/map.jsonc");
         foreach (var name in puzzle.Parts.Concat(puzzle.Decoys).Select(part => part.Sound ?? "").Concat([puzzle.Sound, puzzle.RightSound, puzzle.BackSound, puzzle.SolvedSound]).Where(name => name.Length > 0).Distinct())
             if (!sounds.Contains($"\"{name}\":", StringComparison.Ordinal))

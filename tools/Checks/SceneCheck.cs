@@ -13,7 +13,8 @@ public sealed class SceneCheck
     readonly Folder content;
     readonly ILibrary library;
     readonly Pictures pictures;
-    readonly string sounds, english, russian;
+    readonly Texts texts;
+    readonly string sounds;
     readonly Dictionary<string, GameLevelSettings> islands = [];
     readonly List<Mistake> mistakes = [];
 
@@ -29,8 +30,7 @@ public sealed class SceneCheck
 
     SceneCheck(Folder content, ILibrary library)
     {
-        (this.content, this.library, pictures) = (content, library, new(content));
-        (sounds, english, russian) = (content.ReadText("sounds/map.jsonc"), content.ReadText("locale/en.csv"), content.ReadText("locale/ru.csv"));
+        (this.content, this.library, pictures, texts, sounds) = (content, library, new(content), new(content), content.ReadText("sounds/map.jsonc"));
         foreach (var level in library.GameLevels.EachItem)
             if (level.Asset is { } name && content.Exists($"map/{name}.json"))
                 try { islands[name] = GameLevelSettings.Parse(content.ReadText($"map/{name}.json"), name); }
@@ -99,9 +99,9 @@ public sealed class SceneCheck
         if (line.Island is { } only && !script.Island.Contains(only))
             yield return (only, $"the scene isn't played on \"{only}\"");
 
-        if (line.Who is { } who && pictures.Find($"people/{PersonOf(who)}_stand") is null)
+        if (line.Who is { } who && pictures.Find($"people/{library.Npc.PersonOf(who)}_stand") is null)
             yield return (who, $"nobody is called \"{who}\"");
-        else if (line is { Who: not null, Does: { } does } && pictures.Find($"people/{PersonOf(line.Who)}_{does}") is null && pictures.Find($"people_acting/{PersonOf(line.Who)}_{does}") is null)
+        else if (line is { Who: not null, Does: { } does } && pictures.Find($"people/{library.Npc.PersonOf(line.Who)}_{does}") is null && pictures.Find($"people_acting/{library.Npc.PersonOf(line.Who)}_{does}") is null)
             yield return (does, $"{line.Who} has no picture \"{does}\"");
         if (line.Thing is { Name: null } thing && library.MapItems[thing.Number] is null)
             yield return ($"{thing.Number}", $"mapItem.json has no thing {thing.Number}");
@@ -124,9 +124,8 @@ public sealed class SceneCheck
                 yield return (other, $"nobody and nothing in this scene is called \"{other}\"");
 
         if (line.Says is { } text)
-            foreach (var (language, texts) in new[] { ("en", english), ("ru", russian) })
-                if (!texts.Contains($"{text},", StringComparison.Ordinal))
-                    yield return (text, $"locale/{language}.csv has no text {text}");
+            foreach (var reason in texts.Missing(text))
+                yield return (text, reason);
         if (line.Sound is { } sound and not "*" && !sounds.Contains($"\"{sound}\":", StringComparison.Ordinal))
             yield return (sound, $"sounds/map.jsonc has no sound \"{sound}\"");
         if (line.Music is { } music && !content.Exists($"sounds/music/{music}.ogg"))
@@ -136,6 +135,4 @@ public sealed class SceneCheck
                 if (islands.TryGetValue(island, out var settings) && !GameLevelSettings.Cells(settings.Clouds).Any(cloud => cloud.Letter == '0' + region))
                     yield return ($"{region}", $"{island} has no clouds {region}");
     }
-
-    string PersonOf(string npcId) => library.Npc.TryGetByStringId(npcId, out var info) && info.Asset is { } asset ? asset.Split('_')[^1] : npcId.ToLowerInvariant();
 }

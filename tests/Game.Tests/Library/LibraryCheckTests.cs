@@ -1,6 +1,6 @@
+using Cloudlift.Checks;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Game.Library;
-using Cloudlift.Checks;
 
 namespace Cloudlift.Game.Tests.Library;
 
@@ -34,7 +34,7 @@ public sealed class LibraryCheckTests : IDisposable
     [InlineData("task", "{ \"mapItem\": { \"id\": 111, \"state\": 2 } }", "{ \"mission\": { \"value\": 3 } }",
         "task.json, id 32, endRequirement: this task is done as soon as it starts")]
     [InlineData("task", "\"dialogId\": 9", "\"dialogId\": 70", "task.json, id 42, endAction.params.dialogId: there is no dialogPhrase with the dialogId 70")]
-    [InlineData("task", "\"TASK_32\"", "\"TASK_X\"", "task.json, id 32, description: the text TASK_X is missing in content/locale/ru.csv")]
+    [InlineData("task", "\"TASK_32\"", "\"TASK_X\"", "task.json, id 32, description: locale/ru.csv has no text TASK_X")]
     [InlineData("preloaderHint", "\"imagePath\": \"ice\"", "\"imagePath\": \"snow\"", "preloaderHint.json, id 12, imagePath: there is no picture snow in content/art/hints")]
     [InlineData("mission", "\"id\": 7", "\"id\": 7, \"asset\": \"nowhere\"", "mission.json, id 7, asset: there is no level file content/levels/nowhere.xml")]
     [InlineData("mapItemStates", "\"item\": [{ \"id\": 43, \"amount\": 2 }]", "\"item\": [{ \"id\": 44, \"amount\": 2 }]",

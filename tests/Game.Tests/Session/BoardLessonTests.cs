@@ -220,7 +220,7 @@ public sealed class BoardLessonTests : IDisposable
 
     [Theory]
     [InlineData("\"twoBombs\"", "\"twoBobs\"", 5, "one of none, move")]
-    [InlineData("LESSON_COMBO", "LESSON_COMO", 5, "LESSON_COMO is missing")]
+    [InlineData("LESSON_COMBO", "LESSON_COMO", 5, "no text LESSON_COMO")]
     [InlineData("\"at\": \"bomb\"", "\"at\": \"move\"", 4, "Only a bomb can be tapped")]
     public void A_mistake_in_a_lesson_fails_the_build_with_its_place(string right, string wrong, int line, string reason)
     {

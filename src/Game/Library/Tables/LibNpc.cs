@@ -9,6 +9,9 @@ public interface ILibNpc
 {
     NpcInfo? this[int id] { get; }
     bool TryGetByStringId(string stringId, [NotNullWhen(true)] out NpcInfo? info);
+
+    /// What the pictures of somebody are called, wherever they live.
+    string PersonOf(string stringId);
 }
 
 public sealed class LibNpc : DesignTable<NpcInfo>, ILibNpc
@@ -24,6 +27,8 @@ public sealed class LibNpc : DesignTable<NpcInfo>, ILibNpc
         info = null;
         return false;
     }
+
+    public string PersonOf(string stringId) => TryGetByStringId(stringId, out var info) && info.Asset is { Length: > 0 } asset ? asset.Split('_')[^1] : stringId.ToLowerInvariant();
 
     internal void Read(DesignDocument document, string table)
     {

@@ -36,9 +36,6 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
     /// By the name that the tables use. Ask NpcExists first: somebody who is away takes no commands.
     public NpcVisual this[string npcId] => Player(npcId).Npc;
 
-    /// What their pictures are called, also of somebody who lives elsewhere.
-    public string PersonOf(string npcId) => libNpc.TryGetByStringId(npcId, out var info) && info.Asset is { Length: > 0 } asset ? asset.Split('_')[^1] : npcId.ToLowerInvariant();
-
     /// Whoever lives here, also while they are away.
     public NpcVisual? Find(string npcId) => players.TryGetValue(npcId, out var player) ? player.Npc : null;
 
@@ -66,7 +63,7 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
                 Log.Error($"[NPC] {npcId} lives on game level {settings.GameLevel}, but not in the design tables");
                 continue;
             }
-            var npc = new NpcVisual(npcId, PersonOf(npcId));
+            var npc = new NpcVisual(npcId, libNpc.PersonOf(npcId));
             Object.Add(new SceneObject(npcId, npc) { Active = false });
             players.Add(npcId, new(npc, this));
             everybody.Add(npc);

@@ -5,6 +5,7 @@ using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
+using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Field;
 using Cloudlift.Game.Map.Ground;
 using Cloudlift.Game.Map.Npcs;
@@ -19,6 +20,7 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
     [Inject] readonly Pictures pictures = null!;
     [Inject] readonly GameLevelSettings level = null!;
     [Inject] readonly ExplorationSettings settings = null!;
+    [Inject] readonly ILibNpc libNpc = null!;
     [Inject] readonly NpcHub npcHub = null!;
     [Inject] readonly CharactersGroupController charactersGroup = null!;
     [Inject] readonly ObjectsController objectsController = null!;
@@ -45,7 +47,7 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
     SceneCamera? camera;
     ScreenHold? touches, bars;
     float zoomBefore;
-    bool isOver, isGivenBack;
+    bool isOver;
 
     public string Name => name;
     public float Length => clip.Length;
@@ -109,7 +111,7 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
 
     void IAnimated.Animate()
     {
-        if (isGivenBack || Paused)
+        if (!IsAlive || Paused)
             return;
         if (player.Advance(Time.Delta, out _) || mode == ClipEnd.Loop && player.Time >= Length)
             Finish();
@@ -130,7 +132,6 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
     protected override void Destroyed()
     {
         Finish(); // somebody may be waiting for it
-        isGivenBack = true;
         if (Stage.IsQuitting)
             return;
         foreach (var (_, body) in bodies)
@@ -241,7 +242,7 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
 
     SceneActor CreateActor(string who)
     {
-        var actor = new SceneActor(who, npcHub.PersonOf(who), npcHub, sounds, Object);
+        var actor = new SceneActor(who, libNpc.PersonOf(who), npcHub, sounds, Object);
         // In the dark one has to see their faces.
         if (level.PlayerLight.IsEnabled)
             actor.Object.Add(new CharacterLight(npcHub.Leader?.Id == who ? level.PlayerLight : level.PlayerLight with { Scale = OthersLight }));
