@@ -25,6 +25,12 @@ sealed class Options
 
     public string Text(string name, string otherwise) => values.GetValueOrDefault(name, otherwise);
 
+    /// Of a window, such as 600x900.
+    public static (int Width, int Height) Size(string text) =>
+        text.Split('x') is [var across, var up] && int.TryParse(across, out var width) && int.TryParse(up, out var height) && width > 0 && height > 0
+            ? (width, height)
+            : throw new UsageException("--size needs width and height, such as 600x900.");
+
     public int Number(string name, int otherwise, int atLeast = int.MinValue)
     {
         if (!values.TryGetValue(name, out var text))

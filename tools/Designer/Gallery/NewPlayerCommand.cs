@@ -16,9 +16,7 @@ static class NewPlayerCommand
 
     public static int Run(string folder, Options options)
     {
-        var size = options.Text("--size", "1280x720").Split('x');
-        if (size is not [var across, var up] || !int.TryParse(across, out var width) || !int.TryParse(up, out var height))
-            throw new UsageException("--size needs width and height, such as 600x900.");
+        var (width, height) = Options.Size(options.Text("--size", "1280x720"));
         folder = Directory.CreateDirectory(folder).FullName;
         var data = Directory.CreateTempSubdirectory("cloudlift-new").FullName;
         try

@@ -2,8 +2,8 @@ using System.Collections.Concurrent;
 using Cloudlift.Designer;
 using Cloudlift.Engine.Desktop;
 using Cloudlift.Engine.Diagnostics;
-using Cloudlift.Game;
 using Cloudlift.Gallery.Diagnostics;
+using Cloudlift.Game;
 
 namespace Cloudlift.Gallery;
 
@@ -24,8 +24,7 @@ static class PageCommand
         var (width, height) = (1280, 720);
         if (args is ["--size", ..])
         {
-            if (args.Length < 2 || args[1].Split('x') is not [var across, var up] || !int.TryParse(across, out width) || !int.TryParse(up, out height))
-                throw new UsageException("--size needs width and height, such as 600x900.");
+            (width, height) = Options.Size(args.ElementAtOrDefault(1) ?? "");
             args = args[2..];
         }
 
@@ -68,7 +67,7 @@ static class PageCommand
     static void Show(GameWindow window, string first)
     {
         var all = PageList.Names.ToList();
-        var at = all.IndexOf(first);
+        var at = all.IndexOf(first.Split(':')[0]);
         PageList.Open(first, window.Stage);
         while (window.Step())
             foreach (var letter in window.Stage.Input.Typed)

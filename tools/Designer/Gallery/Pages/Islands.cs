@@ -66,16 +66,14 @@ abstract class IslandPage(string level, string keys = "", int parted = 0) : IGal
         readonly SceneObject news = Widgets.Value("", 30, Color.White, Color.Parse("#202020"));
         ScreenHold? hud;
         string pressed = "";
-        DateTime savedAt;
-        double lookedAt;
         Held? held;
         Vector2 takenAt;
 
         protected override void Created()
         {
             hud = guiVisualBlock.BlockGuiVisual();
-            savedAt = SavedAt;
             Object.Add(new SceneObject("News", new Canvas { SortingOrder = Layers.Tutorial, TakesPointer = false }, news.At(Anchors.Bottom, 0, 50)));
+            Object.Add(new WhenSaved(page.FileName, ReadAgain, Tell));
             level.OnAfterLevelLoaded += () =>
             {
                 level.HideHud();
@@ -104,18 +102,9 @@ abstract class IslandPage(string level, string keys = "", int parted = 0) : IGal
                 camera.Look(last.Place, last.Zoom);
         }
 
-        DateTime SavedAt => File.GetLastWriteTimeUtc(assets.Content.Resolve(page.FileName));
-
-        /// Half a file, or one with a mistake, is told and waits for the next time.
-        void ReadAgain()
+        void ReadAgain(string text)
         {
-            savedAt = SavedAt;
-            try { GameLevelSettings.Parse(assets.Content.ReadText(page.FileName), page.FileName); }
-            catch (Exception failure) when (failure is InvalidDataException or IOException)
-            {
-                Tell(failure.Message);
-                return;
-            }
+            GameLevelSettings.Parse(text, page.FileName);
             before = (island.Name, camera.CameraPosition, camera.Zoom, pressed);
             PageList.Open(page.GetType().Name, Stage);
         }
@@ -182,8 +171,6 @@ abstract class IslandPage(string level, string keys = "", int parted = 0) : IGal
                 if (key is 'c' or 'o' or 'f' or 'n' or 'w')
                     pressed += key;
             }
-            if (Time.UnscaledNow > lookedAt + 0.3 && (lookedAt = Time.UnscaledNow) > 0 && SavedAt != savedAt)
-                ReadAgain();
         }
 
         void Press(char key)

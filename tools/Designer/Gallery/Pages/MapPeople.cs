@@ -26,7 +26,7 @@ public sealed class MapPeople : IGalleryPage
         {
             NpcPoints = new Dictionary<string, MapCell> { ["kettle_winch"] = new(8, 6), ["kettle_pier"] = new(5, 7) },
         };
-        yield return new SceneObject("Windows", new Canvas { SortingOrder = Layers.Windows }, new DialogsController());
+        yield return DialogsController.Build();
         yield return new SceneObject("Map", new LevelController(settings), new WithoutTalks(), new Life());
     }
 

@@ -22,7 +22,7 @@ public sealed class PeopleButtons : IGalleryPage
 
     public IEnumerable<SceneObject> Build()
     {
-        yield return new SceneObject("Windows", new Canvas { SortingOrder = Layers.Windows }, new DialogsController());
+        yield return DialogsController.Build();
         yield return new SceneObject("Map", new LevelController(GameLevelSettings.Parse(assets.Content.ReadText("map/Kettle.json"), "map/Kettle.json")), new WithoutTalks(), new Person());
     }
 

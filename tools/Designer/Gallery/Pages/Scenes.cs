@@ -51,16 +51,13 @@ sealed class Scenes(string scene = "winch") : IGalleryPage
         [Inject] readonly CloudTilemapController clouds = null!;
         [Inject] readonly MapTimelineController timelines = null!;
         [Inject] readonly CameraController camera = null!;
-        [Inject] readonly AssetStore assets = null!;
 
         readonly SceneObject time = Value("", 30, Color.White);
-        DateTime savedAt;
-        double lookedAt;
 
         protected override void Created()
         {
-            savedAt = SavedAt;
             Object.Add(new SceneObject("Time", new Canvas { SortingOrder = Layers.Tutorial, TakesPointer = false }, time.At(Anchors.BottomLeft, 130, 50)));
+            Object.Add(new WhenSaved(SceneScript.PathOf(page.Name), ReadAgain));
             level.OnAfterLevelLoaded += () =>
             {
                 level.HideHud();
@@ -72,8 +69,6 @@ sealed class Scenes(string scene = "winch") : IGalleryPage
             };
         }
 
-        DateTime SavedAt => File.GetLastWriteTimeUtc(assets.Content.Resolve(SceneScript.PathOf(page.Name)));
-
         void Play() => timelines.Play(page.Name, script, Engine.Animation.ClipEnd.Hold);
 
         public void Update()
@@ -82,8 +77,6 @@ sealed class Scenes(string scene = "winch") : IGalleryPage
                 window.Close();
             foreach (var key in Stage.Input.Typed)
                 Press(key);
-            if (Time.UnscaledNow > lookedAt + 0.3 && (lookedAt = Time.UnscaledNow) > 0 && SavedAt != savedAt)
-                ReadAgain();
             if (timelines.Current is { } playing)
                 time.Need<Label>().Text = $"{page.Name}  {playing.Now:0.0} / {playing.Length:0}";
         }
@@ -106,16 +99,9 @@ sealed class Scenes(string scene = "winch") : IGalleryPage
             timelines.Current.Seek(moment);
         }
 
-        /// Half a file, or one with a mistake, is told and waits for the next time.
-        void ReadAgain()
+        void ReadAgain(string text)
         {
-            savedAt = SavedAt;
-            try { script = page.Read(); }
-            catch (Exception failure) when (failure is InvalidDataException or IOException)
-            {
-                Console.WriteLine(failure.Message);
-                return;
-            }
+            script = SceneScript.Parse(text, SceneScript.PathOf(page.Name));
             var (moment, wasPaused) = (timelines.Current?.Now ?? 0, timelines.Current?.Paused == true);
             Play();
             Look(moment);

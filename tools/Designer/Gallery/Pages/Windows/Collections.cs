@@ -37,3 +37,8 @@ sealed class CollectionWhole(bool isRussian) : CollectionScrolls(isRussian)
         return new CollectionViewDialog(CollectionItemType.Scroll);
     }
 }
+
+sealed class Chests(bool isRussian) : DialogPage(isRussian)
+{
+    protected override Dialog Dialog() => new ChestDialog(1, 2);
+}
