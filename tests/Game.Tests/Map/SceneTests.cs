@@ -205,7 +205,7 @@ public sealed class SceneTests : IDisposable
     [Fact]
     public void A_thing_that_changes_again_on_its_way_to_a_look_plays_only_what_leads_to_the_last()
     {
-        ShowNightlight(null, new(0), new(1, "music_box_heard", "music_box"), new(2, "music_box_heard", "music_box", PausesStory: true));
+        ShowNightlight(null, new(0), new(1, "music_box_heard", "music_box"), new(2, "music_box_heard", "music_box", PausesStory: true), new(3, "brother", "music_box", PausesStory: true));
         var (box, story) = (Thing(312).Object, Get<VisualActionsController>());
         foreach (var look in new[] { 1, 2 })
         {
@@ -215,6 +215,15 @@ public sealed class SceneTests : IDisposable
         Assert.Equal(("music_box_heard", true), (Assert.Single(box.CollectBelow<ScenePlayer>()).Name, story.Paused));
         game.Run(5);
         Assert.Equal(("music_box", false), (Assert.Single(box.CollectBelow<ScenePlayer>()).Name, story.Paused));
+
+        // One that can't be played leads there at once: somebody in it looks at a thing that is gone.
+        Thing(302).OnObjectDelete(longAgo: true);
+        game.Run(1);
+        using var log = Log.Capture();
+        box.Get<MapItemStateTimeline>()!.ChangeItemState(new(0, 3, null!, StateChanged: true));
+        game.Step();
+        Assert.Equal(("music_box", false), (Assert.Single(box.CollectBelow<ScenePlayer>()).Name, story.Paused));
+        Assert.Contains("there is no 302 here", Assert.Single(log.Errors));
     }
 
     /// Patches hang on an empty frame; the whole quilt needs none. Gutters stand beside their wheel, whatever it does.

@@ -54,9 +54,11 @@ public sealed class MapItemStateTimeline(SceneOfLook[] scenes) : MapObjectCompon
         pause = look.PausesStory ? visualActions.Pause() : null;
         Play(transition, ClipEnd.Hold, () =>
         {
-            if (current == look && IsAlive) // else it was cut off by another look, or with the map
+            if (player != null && current == look && IsAlive) // else it was cut off by another look, or with the map
                 GoOn();
         });
+        if (player is not { IsOver: false }) // it can't be played
+            GoOn();
     }
 
     /// The pause is its own: whatever the thing looks like by now, the story goes on.
@@ -65,17 +67,16 @@ public sealed class MapItemStateTimeline(SceneOfLook[] scenes) : MapObjectCompon
         pause?.Dispose();
         pause = null;
         if (current?.Loop is { } loop)
-            Play(loop, ClipEnd.Loop, null);
+            Play(loop, ClipEnd.Loop);
         else
             player?.Object.Destroy();
     }
 
-    void Play(string scene, ClipEnd mode, Action? callback)
+    void Play(string scene, ClipEnd mode, Action? callback = null)
     {
         player?.Object.DestroyNow();
+        player = null;
         player = timelines.PlayAside(Object, scene, mode, callback);
-        if (player is null)
-            callback?.Invoke();
     }
 
     protected override void Destroyed() => pause?.Dispose();

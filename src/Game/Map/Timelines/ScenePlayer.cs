@@ -76,6 +76,7 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
         {
             Log.Error($"[Scene] {SceneScript.PathOf(name)}: {failure.Message}. The story goes on without it");
             Finish();
+            Object.Destroy(); // there is no last picture that could stay
             return;
         }
         player.Play(clip, mode);
