@@ -277,6 +277,22 @@ public sealed class LessonTests : IDisposable
         Assert.Null(Light);
     }
 
+    [Fact]
+    public void Light_that_stays_for_the_next_step_goes_out_when_there_is_none()
+    {
+        SwitchOff();
+        Start();
+        Give(Reward.EnergyId, 1);
+        var lesson = Begin(new() { Does = TutorialSubStepKind.Tap, Thing = 101, KeepsLight = true }, new() { Does = TutorialSubStepKind.WaitWhile, Thing = 101 });
+        bool IsDusk() => game.Stage.Find<TutorialProjector>()!.Object.Need<Patch>().Color.A > 0;
+        TapLight();
+        game.Run(1);
+        Assert.True(IsDusk());
+        lesson.FinishStepExecute(); // as when a window comes
+        game.Run(1);
+        Assert.False(IsDusk());
+    }
+
     /// Nor before a lesson shows it; later islands know nothing of that quest.
     [Fact]
     public void Nothing_is_for_sale_before_the_first_errand_is_done()

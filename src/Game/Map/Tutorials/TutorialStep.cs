@@ -1,6 +1,7 @@
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Gui;
 using Cloudlift.Game.Map.Npcs;
 using Cloudlift.Game.Map.Screen;
 using Cloudlift.Game.Session;
@@ -16,6 +17,7 @@ public sealed class TutorialStep(int id, TutorialScenario scenario, TutorialAnal
     [Inject] readonly InteractionQueue interactionQueue = null!;
     [Inject] readonly CameraNavigation navigation = null!;
     [Inject] readonly TutorialForceController force = null!;
+    [Inject] readonly LessonView view = null!;
     [Inject(Optional = true)] readonly IPreloaderController? preloader = null;
 
     int currentIndex;
@@ -112,6 +114,7 @@ public sealed class TutorialStep(int id, TutorialScenario scenario, TutorialAnal
             return;
         isOver = true;
         force.Enabled = false;
+        view.Hide(); // a light that was to stay for the next step has none
         Object.Destroy();
         OnFinish?.Invoke();
     }
