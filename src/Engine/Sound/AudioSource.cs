@@ -94,7 +94,7 @@ public sealed class AudioSource : Component, ILateUpdated
     void PlayFrom(float seconds)
     {
         Silence();
-        if (clip is not { Length: > 0 })
+        if (!IsAlive || clip is not { Length: > 0 })
             return;
         playing = true;
         beganAt = Time.UnscaledNow - seconds;

@@ -62,6 +62,11 @@ public sealed class VoicesTests : IDisposable
         Assert.True(source.IsPlaying);
         source.Clip = AudioClip.Silence("other", 1);
         Assert.False(source.IsPlaying);
+
+        // A clip may be read only when its source has gone: nobody could end it any more.
+        source.Object.DestroyNow();
+        source.Play();
+        Assert.False(source.IsPlaying);
     }
 
     [Fact]
