@@ -27,7 +27,7 @@ public static class BoardLessonCheck
         try { lesson = BoardLesson.Parse(text, file); }
         catch (InvalidDataException failure)
         {
-            report(new(file, failure.Data["line"] as int? ?? 0, failure.Data["column"] as int? ?? 0, failure.Message));
+            report(Mistake.Of(file, failure));
             return;
         }
         if (lesson.Steps.Length == 0)
@@ -38,11 +38,10 @@ public static class BoardLessonCheck
             // Steps stand one after the other, each with its own words.
             var found = step.Say == "" ? -1 : text.IndexOf($"\"{step.Say}\"", at, StringComparison.Ordinal);
             at = Math.Max(at, found);
-            var line = text.AsSpan(0, at).Count('\n') + 1;
             if (step.Mistake is { } reason)
-                report(new(file, line, 1, reason));
+                report(Mistake.In(file, text, at, reason));
             foreach (var missing in step.Say == "" ? [] : texts.Missing(step.Say))
-                report(new(file, line, 1, missing));
+                report(Mistake.In(file, text, at, missing));
         }
     }
 }

@@ -76,7 +76,7 @@ public sealed class GameLevelCheck
         }
         catch (InvalidDataException failure)
         {
-            report(new(file, failure.Data["line"] as int? ?? 0, failure.Data["column"] as int? ?? 0, failure.Message));
+            report(Mistake.Of(file, failure));
             return [];
         }
     }
@@ -89,11 +89,7 @@ public sealed class GameLevelCheck
     /// It may be meant so.
     void Note(string words, string reason, MapCell at) => report(Place(words, reason, at) with { IsNote = true });
 
-    Mistake Place(string words, string reason, MapCell? at)
-    {
-        var line = Array.FindIndex(lines, line => line.Contains(words, StringComparison.Ordinal));
-        return new(file, line + 1, line < 0 ? 0 : lines[line].IndexOf(words, StringComparison.Ordinal) + 1, reason) { At = at };
-    }
+    Mistake Place(string words, string reason, MapCell? at) => Mistake.In(file, text, text.IndexOf(words, StringComparison.Ordinal), reason) with { At = at };
 
     // ---- What is written
 

@@ -36,8 +36,8 @@ public static partial class LessonCheck
 
         void SayInTable(int id, string reason)
         {
-            var lines = content.ReadText(Table).Split('\n');
-            mistakes.Add(new(Table, Array.FindIndex(lines, line => line.Contains($"\"id\": {id},", StringComparison.Ordinal)) + 1, 0, reason));
+            var table = content.ReadText(Table);
+            mistakes.Add(Mistake.In(Table, table, table.IndexOf($"\"id\": {id},", StringComparison.Ordinal), reason));
         }
 
         void Check(string asset)
@@ -45,17 +45,15 @@ public static partial class LessonCheck
             var file = TutorialScenario.FileOf(asset);
             try
             {
-                var (steps, places) = (TutorialScenario.Read(content, asset).Steps, StepBegins().Matches(content.ReadText(file)));
+                var (steps, text) = (TutorialScenario.Read(content, asset).Steps, content.ReadText(file));
+                var places = StepBegins().Matches(text);
                 for (var i = 0; i < steps.Length; i++)
                     foreach (var reason in WrongWith(steps[i]))
-                    {
-                        var before = i < places.Count ? content.ReadText(file)[..places[i].Index] : "";
-                        mistakes.Add(new(file, before.Count(letter => letter == '\n') + 1, before.Length - before.LastIndexOf('\n'), reason));
-                    }
+                        mistakes.Add(Mistake.In(file, text, i < places.Count ? places[i].Index : 0, reason));
             }
             catch (InvalidDataException failure)
             {
-                mistakes.Add(new(file, failure.Data["line"] as int? ?? 0, failure.Data["column"] as int? ?? 0, failure.Message));
+                mistakes.Add(Mistake.Of(file, failure));
             }
         }
 

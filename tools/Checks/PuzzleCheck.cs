@@ -64,11 +64,7 @@ public sealed partial class PuzzleCheck
             Check(island.Puzzles[i], i < begins.Count ? begins[i].Index : 0);
     }
 
-    void Say(int at, string reason)
-    {
-        var before = text[..at];
-        mistakes.Add(new(file, before.Count(letter => letter == '\n') + 1, before.Length - before.LastIndexOf('\n'), reason));
-    }
+    void Say(int at, string reason) => mistakes.Add(Mistake.In(file, text, at, reason));
 
     void Check(PuzzlePlace puzzle, int at)
     {

@@ -52,9 +52,8 @@ public sealed class SceneCheck
 
         void Miss(string file, string scene)
         {
-            var lines = content.ReadText(file).Split('\n');
-            var row = Array.FindIndex(lines, line => line.Contains($"\"{scene}\"", StringComparison.Ordinal));
-            mistakes.Add(new(file, row + 1, row < 0 ? 0 : lines[row].IndexOf($"\"{scene}\"", StringComparison.Ordinal) + 1, $"there is no {SceneScript.PathOf(scene)}"));
+            var text = content.ReadText(file);
+            mistakes.Add(Mistake.In(file, text, text.IndexOf($"\"{scene}\"", StringComparison.Ordinal), $"there is no {SceneScript.PathOf(scene)}"));
         }
     }
 
@@ -74,7 +73,7 @@ public sealed class SceneCheck
         }
         catch (InvalidDataException failure)
         {
-            mistakes.Add(new(file, failure.Data["line"] as int? ?? 0, failure.Data["column"] as int? ?? 0, failure.Message));
+            mistakes.Add(Mistake.Of(file, failure));
         }
 
         // Where the word stands, from there on.

@@ -24,7 +24,7 @@ public sealed class JsonFile(params JsonFile.Form[] forms)
 
     static readonly JsonReaderOptions Format = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    /// A mistake leaves as an InvalidDataException that names its place; "line" and "column" are in its data too.
+    /// A mistake leaves as an InvalidDataException that names its place; "line", "column" and the "reason" alone are in its data too.
     public T Parse<T>(string text, string name)
     {
         var bytes = Encoding.UTF8.GetBytes(text);
@@ -42,8 +42,8 @@ public sealed class JsonFile(params JsonFile.Form[] forms)
             var (line, column) = failure is JsonException { LineNumber: { } row, BytePositionInLine: { } place }
                 ? ((int)row + 1, (int)place + 1)
                 : (before.Count((byte)'\n') + 1, before.Length - before.LastIndexOf((byte)'\n'));
-            throw new InvalidDataException($"{name}, line {line}, column {column}: {failure.Message.Split(" LineNumber:")[0]}")
-                { Data = { ["line"] = line, ["column"] = column } };
+            var reason = failure.Message.Split(" LineNumber:")[0];
+            throw new InvalidDataException($"{name}, line {line}, column {column}: {reason}") { Data = { ["line"] = line, ["column"] = column, ["reason"] = reason } };
         }
     }
 
