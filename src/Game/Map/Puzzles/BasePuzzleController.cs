@@ -248,8 +248,16 @@ public abstract class BasePuzzleController(PuzzlePlace place) : MapObjectCompone
 
     // ---- The game
 
-    /// Something has changed. Kinds say what comes of it, as long as it is active.
-    public abstract void ProcessPuzzleChange();
+    /// Something has changed. Most kinds are solved when all parts are as they should be.
+    public virtual void ProcessPuzzleChange()
+    {
+        if (!IsActive)
+            return;
+        if (Parts.All(part => part.IsCorrectState))
+            FinishPuzzle();
+        else
+            Serialization(finished: false);
+    }
 
     protected virtual void OnFakePartClick(BasePuzzlePart part) { }
 

@@ -47,16 +47,9 @@ public sealed class FirePuzzle(PuzzlePlace place) : BasePuzzleController(place)
 
     public override void ProcessPuzzleChange()
     {
-        if (!IsActive)
-            return;
-        if (Parts.All(part => part.IsCorrectState))
-            FinishPuzzle();
-        else
-        {
-            Serialization(finished: false);
-            if (Parts.Cast<FirePathPuzzlePart>().FirstOrDefault(part => part is { IsWithinReach: true, IsLit: false }) is { } next)
-                Lead(next);
-        }
+        base.ProcessPuzzleChange();
+        if (IsActive && Parts.Cast<FirePathPuzzlePart>().FirstOrDefault(part => part is { IsWithinReach: true, IsLit: false }) is { } next)
+            Lead(next);
     }
 
     public override void Navigate(BasePuzzlePart part)

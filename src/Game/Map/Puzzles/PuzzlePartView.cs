@@ -176,8 +176,9 @@ public sealed class PuzzlePartView(string atlas, PuzzlePlace puzzle, PuzzlePartP
         seam.Within = null;
     }
 
-    public void Burst(string effect, int count, Color tint, float size, float speed, float glow = 0) =>
-        Standing.Burst(Object, pictures[effect], new(Middle - foot, -0.01f), (body.Sprite?.Bounds.Size ?? Vector2.One) * Size, count, tint, size, speed, glow);
+    /// It has come into its right state.
+    public void Sparkle() =>
+        Standing.Burst(Object, pictures["effects/sparkle"], new(Middle - foot, -0.01f), (body.Sprite?.Bounds.Size ?? Vector2.One) * Size, 8, Color.Parse("#ffe27a"), size: 0.18f, speed: 1.2f, glow: 1);
 
     sealed class FrameLoop(SpriteRenderer view, Sprite[] series) : Component, IUpdated
     {

@@ -1,4 +1,3 @@
-using Cloudlift.Engine.Drawing;
 using Cloudlift.Game.Map.Field;
 using Cloudlift.Game.Saves;
 
@@ -57,7 +56,7 @@ public sealed class RotationPuzzlePart(PuzzlePlace puzzle, PuzzlePartPlace place
             return;
         State = PuzzleState.Correct;
         View?.ShowFinal(true, isSeen: true);
-        View?.Burst("effects/sparkle", 8, Color.Parse("#ffe27a"), 0.16f, 1, glow: 1);
+        View?.Sparkle();
         Sound(Puzzle.RightSound);
     }
 

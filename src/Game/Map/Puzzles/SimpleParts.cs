@@ -1,5 +1,4 @@
 using Cloudlift.Engine.Animation;
-using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Game.Map.Field;
 using Cloudlift.Game.Saves;
@@ -78,7 +77,7 @@ public sealed class TransformStatePuzzlePart(PuzzlePlace puzzle, PuzzlePartPlace
         if (IsRightState)
         {
             Sound(Puzzle.RightSound);
-            View.Burst("effects/sparkle", 8, Color.Parse("#ffe27a"), 0.18f, 1.2f, glow: 1);
+            View.Sparkle();
         }
         InvokeEvent();
     }

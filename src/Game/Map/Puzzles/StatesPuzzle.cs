@@ -1,4 +1,3 @@
-using Cloudlift.Engine.Drawing;
 using Cloudlift.Game.Map.Field;
 using Cloudlift.Game.Saves;
 
@@ -129,7 +128,7 @@ public sealed class AnimationStatePuzzlePart(PuzzlePlace puzzle, PuzzlePartPlace
         NextVisualState();
         State = IsRightState ? PuzzleState.Correct : PuzzleState.Active;
         if (IsRightState && IsOn)
-            View?.Burst("effects/sparkle", 8, Color.Parse("#ffe27a"), 0.18f, 1.2f, glow: 1);
+            View?.Sparkle();
         InvokeEvent();
     }
 

@@ -25,16 +25,6 @@ public sealed class TorchPuzzle(PuzzlePlace place) : BasePuzzleController(place)
         if (IsActive && new PuzzleSolver(Place).Solve([.. Parts.Select(part => part.CurrentState)]) is null)
             ActivateParts();
     }
-
-    public override void ProcessPuzzleChange()
-    {
-        if (!IsActive)
-            return;
-        if (Parts.All(part => part.IsCorrectState))
-            FinishPuzzle();
-        else
-            Serialization(finished: false);
-    }
 }
 
 /// It sleeps or is awake; only cords change that.
