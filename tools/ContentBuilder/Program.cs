@@ -16,8 +16,6 @@ var commands = new Dictionary<string, (string Help, Action<string[]> Run)>
         ArtBuilder.Build(ContentFolder.Find(), []);
         SoundBuilder.Build(ContentFolder.Find(), []);
     }),
-    ["smaller"] = ("folder file ...  for publishing: these pictures of content/ as lossless WebP, which the game unpacks more slowly",
-        rest => SmallerPictures.Make(ContentFolder.Find(), rest)),
     ["apart"] = ("folder  for publishing: atlases of which little is seen at a time, with an image for each large picture",
         rest => PicturesApart.Make(ContentFolder.Find(), rest)),
     ["look"] = ("name file.png [part of a picture's name]  show an atlas with the names of its pictures",
