@@ -14,6 +14,16 @@ public sealed class SpriteRenderer : Drawable
     public bool FlipX { get; set; }
     public bool FlipY { get; set; }
 
+    /// Where the sprite lies around the object's position, in units: turned over at its pivot as it is drawn.
+    public Rect Bounds
+    {
+        get
+        {
+            var bounds = Sprite?.Bounds ?? default;
+            return new(FlipX ? -bounds.Right : bounds.X, FlipY ? -bounds.Top : bounds.Y, bounds.Width, bounds.Height);
+        }
+    }
+
     /// In units: the sprite is stretched to it, its border keeping its width. None is the sprite's own size.
     public Vector2? Size { get; set; }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Hosting;
 using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
@@ -122,6 +123,18 @@ public sealed class PeopleTests : IDisposable
         // Where something stands now somebody comes only when it has gone.
         Assert.DoesNotContain(game.Stage.SceneContainer.Get<LevelController>().Settings.NpcPoints,
             point => field.GetTileState(point.Value) == MapTileState.Unlocked && sight.IsHidden(ExplorationTilePosition.CellCenterToWorld(point.Value)));
+    }
+
+    /// Its pole stands at the left, so drawn turned over it spreads to the left.
+    [Fact]
+    public void Who_stands_behind_something_turned_over_is_hidden_where_it_is_drawn()
+    {
+        var parasol = new Sprite(Texture.FromPixels("parasol", 20, 20)) { PixelsPerUnit = 10, Pivot = new(0.1f, 0) };
+        var thing = new SceneObject("Parasol", new SpriteRenderer(parasol) { SortingOrder = MapOrder.Standing, FlipX = true });
+        host.Stage.Place(thing);
+        var sight = new Sight();
+        sight.Add(thing);
+        Assert.Equal((true, false), (sight.IsHidden(new(-0.8f, 0.2f)), sight.IsHidden(new(0.8f, 0.2f))));
     }
 
     /// Once nothing is said any more.

@@ -111,7 +111,7 @@ public sealed class CloudsTilemapRender : Component, IUpdated
 
     static Rect BoundsOf(SceneObject thing)
     {
-        var (bounds, foot, size) = (thing.Need<SpriteRenderer>().Sprite!.Bounds, new Vector2(thing.Position.X, thing.Position.Y), thing.Scale);
+        var (bounds, foot, size) = (thing.Need<SpriteRenderer>().Bounds, new Vector2(thing.Position.X, thing.Position.Y), thing.Scale);
         return new(foot.X + bounds.X * size.X, foot.Y + bounds.Y * size.Y, bounds.Width * size.X, bounds.Height * size.Y);
     }
 

@@ -74,7 +74,7 @@ public sealed class LandPainting(IslandShape shape, SceneObject subjects) : Comp
 
     static Rect Placed(SpriteRenderer thing)
     {
-        var (bounds, at) = (thing.Sprite!.Bounds, thing.Object.WorldMatrix);
+        var (bounds, at) = (thing.Bounds, thing.Object.WorldMatrix);
         var (a, b) = (Vector2.Transform(bounds.Min, at), Vector2.Transform(bounds.Max, at));
         return Rect.Between(Vector2.Min(a, b), Vector2.Max(a, b));
     }

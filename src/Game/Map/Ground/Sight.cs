@@ -50,7 +50,7 @@ public sealed class Sight
 
     internal static Rect BoundsOf(SceneObject thing)
     {
-        var bounds = thing.Need<SpriteRenderer>().Sprite!.Bounds;
+        var bounds = thing.Need<SpriteRenderer>().Bounds;
         return Rect.Around(new Vector2(thing.WorldPosition.X, thing.WorldPosition.Y) + bounds.Centre * thing.WorldScale, bounds.Size * thing.WorldScale);
     }
 }

@@ -151,11 +151,17 @@ public sealed class CharactersGroupController(GameLevelSettings settings) : Comp
             return new AlreadyThereCommand();
         // One wants to see them work: beside the object rather than before it, where they show their back, and behind it only when there is no other place.
         var inFront = places.Where(place => place.Y <= cell.Y).ToArray();
-        var walk = Walk(character, npcHub.WithRoom(inFront.Length > 0 ? inFront : places, character)
-            .MinBy(place => Vector2IntHelper.Distance(place, character.TileGridPosition) + (place.Y < cell.Y ? 1.5f : 0)));
+        var seen = npcHub.WithRoom(inFront.Length > 0 ? inFront : places, character);
+        var (nearest, beside) = (WayTo(seen), WayTo([.. seen.Where(place => place.Y >= cell.Y)]));
+        var way = beside != null && beside.Count <= nearest!.Count + 1 ? beside : nearest;
+        var walk = Walk(character, way is null ? seen[0] : way[^1]);
         if (walk is null)
             curInteractions.Remove(interaction);
         return walk;
+
+        // On foot: what lies nearest may be beyond the object.
+        List<MapCell>? WayTo(IReadOnlyList<MapCell> places) =>
+            places.Count == 0 ? null : LocomotionPathFinder.GetPath(character.TileGridPosition, places, openTiles, _ => true);
     }
 
     public ProlongedActionCommandBase? StartInteraction(IQueueTarget interaction, string standardAnimationType, Vector2 lookAt)
