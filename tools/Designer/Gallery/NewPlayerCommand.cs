@@ -22,6 +22,7 @@ static class NewPlayerCommand
         try
         {
             using var window = new GameWindow("Cloudlift", data: new Folder(data), width: width, height: height);
+            window.Assets.WaitForFiles = true;
             window.IsPaced = false;
             window.Stage.Load(StartPicture.Scene());
             window.Step(0);

@@ -53,6 +53,8 @@ static class PageCommand
         using var window = new GameWindow("Cloudlift gallery", width: width, height: height);
         GameInstaller.Install(window.Stage);
         window.Stage.Container.Get<ProjectPreferences>().BlockExplorationTutorial = true; // pages of lessons give them themselves
+        // Time passes by hand there, and mustn't pass while a level is read.
+        window.Assets.WaitForFiles = measures || checks || saveTo is not null;
         if (measures)
             Measure(window, names);
         else if (checks)
