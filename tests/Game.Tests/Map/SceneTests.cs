@@ -5,6 +5,7 @@ using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Hosting;
 using Cloudlift.Engine.Scene;
+using Cloudlift.Engine.Sound;
 using Cloudlift.Engine.Sound.Music;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
@@ -115,6 +116,22 @@ public sealed class SceneTests : IDisposable
         game.Run(5.5f);
         Assert.Equal(0, music.Presence);
         game.Run(4);
+        Assert.Equal(1, music.Presence);
+    }
+
+    /// The ferry casts off, and it is still: the island's music isn't heard again on the way to the next one.
+    [Fact]
+    public void What_a_scene_has_silenced_stays_so_when_the_map_is_left()
+    {
+        var (music, own) = (game.Stage.Container.Get<MusicController>(), game.Stage.Container.Get<MusicController>().Current);
+        Timelines.Play("test", Script("""{ "at": 0, "sound": "*", "volume": 0, "for": 0.5 }""", length: 1), ClipEnd.Hold);
+        game.Run(1.5f);
+        game.Stage.Container.Get<IScenes>().Match3();
+        Assert.True(game.RunUntil(() =>
+        {
+            Assert.DoesNotContain(music.Object.CollectBelow<AudioSource>(), source => source.Clip == own && source.IsPlaying && source.Volume * source.Output!.TotalVolume > 0);
+            return music.Current != own && music.Object.CollectBelow<AudioSource>().Exists(source => source.Clip == music.Current && source.Volume == music.Volume);
+        }, 5));
         Assert.Equal(1, music.Presence);
     }
 

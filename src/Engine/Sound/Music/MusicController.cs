@@ -36,6 +36,14 @@ public sealed class MusicController : Component
     /// Something else is to be heard for a while: whatever plays is as loud as this share of its volume.
     public float Presence { get => presence.Volume; set => presence.Volume = value; }
 
+    /// Whoever wanted that has gone. Music that they had silenced isn't heard again on its way out.
+    public void ComeBack()
+    {
+        if (Presence == 0)
+            (fade is { IsRunning: true } ? Other : activeAudioSource).Clip = null;
+        Presence = 1;
+    }
+
     /// What the playing music is brought to.
     public float Volume { get; set; } = 1;
 
@@ -110,11 +118,13 @@ public sealed class MusicController : Component
             PlayMusic(clip, volume);
     }
 
+    AudioSource Other => activeAudioSource == audioSource1 ? audioSource2 : audioSource1;
+
     /// A fade that is interrupted leaves two pieces playing: the louder one makes way from where it is, unless the other is wanted again.
     void StartNewMusic(AudioClip audioClip)
     {
         fade?.Stop();
-        var (old, next) = (activeAudioSource, activeAudioSource == audioSource1 ? audioSource2 : audioSource1);
+        var (old, next) = (activeAudioSource, Other);
         if (next.IsPlaying && next.Clip != audioClip && next.Volume > old.Volume)
             (old, next) = (next, old);
         activeAudioSource = next;

@@ -176,5 +176,5 @@ public sealed class MapVoices : Component, IUpdated
     }
 
     /// Music goes on in the next scene of the program.
-    protected override void Destroyed() => music.Presence = 1;
+    protected override void Destroyed() => music.ComeBack();
 }
