@@ -1,3 +1,4 @@
+using System.Numerics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Hosting;
 using Cloudlift.Game.Gui;
@@ -54,8 +55,13 @@ static class MapPlayer
             return false;
         var touches = new PuzzleSolver(puzzle.Place).Solve([.. puzzle.Parts.Select(part => part.CurrentState)]);
         Assert.True(touches != null, $"nobody can solve {puzzle} any more");
-        if (puzzle.IsActive && touches.Length > 0)
-            game.Tap(Camera.Main(game.Stage)!.WorldToScreen(puzzle.Parts[touches[0]].Middle));
+        if (!puzzle.IsActive || touches.Length == 0)
+            return true;
+        var (place, middle) = (Camera.Main(game.Stage)!.WorldToScreen(puzzle.Parts[touches[0]].Middle), game.Stage.Input.ScreenSize / 2);
+        if (Vector2.Abs(place - middle) is var away && away.X < middle.X && away.Y < middle.Y)
+            game.Tap(place);
+        else // somebody has pushed the map away
+            game.Drag(middle, middle + Vector2.Clamp(middle - place, -0.8f * middle, 0.8f * middle), 0.2f);
         return true;
     }
 

@@ -253,6 +253,18 @@ public sealed class PuzzleTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Who_has_pushed_it_out_of_sight_and_only_looks_is_led_back()
+    {
+        Begin("Nightlight", 304);
+        WaitForPuzzle();
+        bool IsInView() => Running.Parts.Any(part => Engine.Drawing.Camera.Main(host.Stage)!.WorldRect.Contains(part.Middle));
+        for (var i = 0; i < 6; i++)
+            host.Drag(new(1100, 600), new(100, 100), 0.3f);
+        Assert.False(IsInView());
+        Assert.True(host.RunUntil(IsInView, 12));
+    }
+
     /// Of an older version of the puzzle, or of a disk that forgets.
     [Theory, MemberData(nameof(All))]
     public void Whatever_is_saved_of_it_it_can_be_solved(string name, int thing)

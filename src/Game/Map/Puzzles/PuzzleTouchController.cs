@@ -2,6 +2,7 @@ using System.Numerics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Map.Screen;
 using Cloudlift.Game.Map.Touch;
@@ -63,6 +64,8 @@ public sealed class PuzzleTargetsController : Component, IUpdated
 {
     const float Patience = 8;
 
+    [Inject] readonly CameraNavigation navigation = null!;
+
     int missClickCounter;
     float quiet;
     BasePuzzleController? puzzle;
@@ -71,7 +74,9 @@ public sealed class PuzzleTargetsController : Component, IUpdated
 
     void IUpdated.Update()
     {
-        if (puzzle is { IsAlive: true, IsActive: true } && (quiet += Time.Delta) > Patience)
+        if (Stage.Input.IsHeld)
+            quiet = 0;
+        else if (puzzle is { IsAlive: true, IsActive: true } && (quiet += Time.Delta) > Patience)
             ShowHint();
     }
 
@@ -96,6 +101,18 @@ public sealed class PuzzleTargetsController : Component, IUpdated
     public void ShowHint()
     {
         (missClickCounter, quiet) = (0, 0);
-        puzzle?.MapObject.TargetPointControl?.ShowNavigationPointer(out _);
+        if (puzzle is { } running)
+            Run(Show(running));
+    }
+
+    /// Whoever has pushed it out of sight is led back first.
+    IEnumerator<Wait> Show(BasePuzzleController running)
+    {
+        if (!running.Parts.Any(part => navigation.PositionInScreen(part.Middle)))
+        {
+            var flight = navigation.MoveCamera(running.ViewPosition);
+            yield return Wait.While(() => flight.IsRunning);
+        }
+        running.MapObject.TargetPointControl?.ShowNavigationPointer(out _);
     }
 }
