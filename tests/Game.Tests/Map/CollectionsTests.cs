@@ -6,6 +6,7 @@ using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
+using Cloudlift.Game.Map.Hud;
 using Cloudlift.Game.Map.Windows.Collections;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Transactions;
@@ -91,6 +92,23 @@ public sealed class CollectionsTests : IDisposable
         Press(window, "icon_close");
         host.Run(0.5f);
         Assert.True(window.IsClosed);
+    }
+
+    /// Whoever takes everything along when they leave has paid for it.
+    [Fact]
+    public void A_chest_left_behind_is_marked_and_opens_first()
+    {
+        Get<IGameCollections>().CompleteCollection(1, CollectionItemType.Artifact);
+        Get<IChapter>().GoToChapter(2, 2);
+        var button = CollectionsButton.Build();
+        host.Stage.Place(new SceneObject("Hud", new Canvas(), button));
+        host.Step();
+        Assert.True(host.Stage.Find("Badge")!.ActiveInTree);
+        host.Tap(Area.Of(button).ScreenBounds.Centre);
+        Assert.True(host.RunUntil(() => host.Stage.Find("Casket") is not null, 10));
+        for (var taps = 0; taps < 3; taps++, host.Run(1))
+            host.Tap(host.Stage.Input.ScreenSize / 2);
+        Assert.True(Get<IGameCollections>().IsCollectionRewardReceived(1, CollectionItemType.Artifact));
     }
 
     /// Stars buy what was left behind; without them the next level calls.

@@ -49,12 +49,27 @@ public sealed class CollectionsButton : Component
         if (IsNeeded && !isVisible)
             sounds?.FireEvent(GuiSoundEvents.QuestNew);
         isVisible = button.Active = IsNeeded;
-        newItemNotificator.Active = HasNew(CollectionItemType.Artifact) || HasNew(CollectionItemType.Scroll);
+        newItemNotificator.Active = HasNews || LeftBehind != null;
     }
+
+    bool HasNews => HasNew(CollectionItemType.Artifact) || HasNew(CollectionItemType.Scroll);
 
     /// Also a chest that nobody has opened yet.
     bool HasNew(CollectionItemType type) =>
         gameCollections.HaveNewItems(episodeInfo.CurrentChapter, type) || gameCollections.IsRewardReady(episodeInfo.CurrentChapter, type);
+
+    /// Whoever takes everything along to the next island has chests there that nobody has opened.
+    (int Island, CollectionItemType Type)? LeftBehind
+    {
+        get
+        {
+            foreach (var island in libEpisode.EpisodesOrder.TakeWhile(id => id != episodeInfo.CurrentChapter))
+                foreach (var type in new[] { CollectionItemType.Scroll, CollectionItemType.Artifact })
+                    if (gameCollections.IsRewardReady(island, type))
+                        return (island, type);
+            return null;
+        }
+    }
 
     void ShowCollections()
     {
@@ -62,7 +77,8 @@ public sealed class CollectionsButton : Component
         var other = last == CollectionItemType.Artifact ? CollectionItemType.Scroll : CollectionItemType.Artifact;
         var opensOther = !HasNew(last) && (HasNew(other) || !gameCollections.HaveAny(last) && gameCollections.HaveAny(other));
         lastUpdatedCollectionType = CollectionItemType.Artifact;
-        var window = dialogsController.ShowDialogAsync(new CollectionViewDialog(opensOther ? other : last), DialogSource.ButtonClick);
+        var window = dialogsController.ShowDialogAsync(!HasNews && LeftBehind is var (island, type)
+            ? new CollectionViewDialog(type, island) : new CollectionViewDialog(opensOther ? other : last), DialogSource.ButtonClick);
         window.OnClose += Update;
     }
 }

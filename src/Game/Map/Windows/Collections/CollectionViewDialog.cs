@@ -18,7 +18,8 @@ namespace Cloudlift.Game.Map.Windows.Collections;
 
 /// What the player has found on the islands, one island a page: a torn picture, and things that people forgot.
 /// Pieces of an island that lies behind can be bought; a complete collection pays once.
-public sealed class CollectionViewDialog(CollectionItemType first) : Dialog
+/// Opens at the island where the player is, unless another one is asked for.
+public sealed class CollectionViewDialog(CollectionItemType first, int? island = null) : Dialog
 {
     const float Width = Style.Wide - 2 * Style.PanelPadding;
 
@@ -59,7 +60,7 @@ public sealed class CollectionViewDialog(CollectionItemType first) : Dialog
     {
         // Only islands that the player has seen.
         episodes = [.. libEpisode.EpisodesOrder.TakeWhile(id => id != chapter.CurrentChapter), chapter.CurrentChapter];
-        shown = episodes.Length - 1;
+        shown = island is { } asked ? Array.IndexOf(episodes, asked) : episodes.Length - 1;
         page.Size = book.Size = Room;
         // Large ones, which a complete collection shows at once.
         drawDevice?.Prepare(pictures, "moments/rays", $"moments/chest_{Episode}_shut", "moments/golden_frame");

@@ -15,13 +15,13 @@ sealed class TalkDialogView : Component, ILateUpdated
     /// From the middle of the window, the first one on the left. They stand closer where it is less wide.
     static readonly float[] Places = [-660, -220, 220, 660];
 
-    /// The same while they talk about something that stands between them.
-    static readonly float[] Aside = [-715, -275, 275, 715];
+    /// The same while they talk about something that stands between them. Even the widest of them end behind what is said.
+    static readonly float[] Aside = [-695, -275, 275, 695];
 
     /// From where people are seen, up to where words reach, and faces; and half of a face.
     const float Feet = 185, Words = 330, Faces = 850, Cheek = 230;
 
-    const float Margin = 40, NameShare = 0.9f;
+    const float Margin = 20, NameShare = 0.9f;
 
     /// Below this share of the usual width they stand side by side from edge to edge, and what they talk about is seen above them.
     const float Narrow = 0.74f;
