@@ -80,6 +80,20 @@ public sealed class TextBlock
         return x;
     }
 
+    /// Any of one letter, and those of two that Russian never leaves at the end of a line.
+    static bool EndsSmallWord(List<Letter> letters, int end)
+    {
+        var length = 0;
+        while (length < 3 && end - length > 0 && char.IsLetter((char)letters[end - length - 1].Character))
+            length++;
+        if (length < end && letters[end - length - 1].Character is not (' ' or '\n' or '«' or '('))
+            return false;
+        return length == 1 || length == 2
+            && (Lower(end - 2), Lower(end - 1)) is ('н', 'а' or 'е' or 'и' or 'о') or ('п' or 'д' or 'с' or 'в' or 'к', 'о') or ('о', 'т' or 'б') or ('з', 'а') or ('и', 'з');
+
+        char Lower(int at) => char.ToLowerInvariant((char)letters[at].Character);
+    }
+
     void BreakAt(List<Letter> letters, float width, float scale, float spacing)
     {
         lines.Clear();
@@ -100,9 +114,9 @@ public sealed class TextBlock
                 continue;
             }
             var isSpace = letter.Character == ' ' && letter.Picture is null;
-            // No line begins with a dash: it belongs to what was said before. A word of one letter belongs to what follows.
+            // No line begins with a dash: it belongs to what was said before. Small words belong to what follows.
             if (isSpace && !(i + 1 < letters.Count && letters[i + 1].Character is '–' or '—'))
-                if (i > 0 && char.IsLetter((char)letters[i - 1].Character) && (i == 1 || letters[i - 2].Character is ' ' or '\n'))
+                if (EndsSmallWord(letters, i))
                     poor = (i, i + 1, x);
                 else
                     good = (i, i + 1, x);

@@ -53,6 +53,8 @@ public class TextTests
     [InlineData("well-known", 33, "5 5")]
     [InlineData("so well-known", 63, "2 10")]
     [InlineData("чай и торт", 33, "3 5")]
+    [InlineData("чай на торт", 45, "3 6")]
+    [InlineData("it's a cake", 33, "4 5")]
     [InlineData("one two — six", 45, "3 4 3")]
     [InlineData("aaaaaaaaaaaa", 36, "6 6")]
     public void Lines_break_between_words_and_only_a_long_word_breaks_within(string text, float width, string lettersInLines)

@@ -155,9 +155,9 @@ public sealed class PopUpController(SceneObject pivot, IReadOnlyList<ItemRatio> 
             ClosePopUp();
             return;
         }
-        // At the edge of the map the camera can't: so it stays below the counters.
+        // At the edge of the map the camera can't: so it stays below the counters, over the thing itself, and leaves the view only with it.
         var (own, at) = (Object.Need<Area>(), Place);
-        at.Y = Math.Min(at.Y, Math.Max(Object.Parent!.Need<Area>().Rect.Top - UnderTheCounters - own.Height, at.Y - own.Height - TailHeight));
+        at.Y = Math.Min(at.Y, Math.Max(Object.Parent!.Need<Area>().Rect.Top, at.Y) - UnderTheCounters - own.Height);
         at = popUps.BesideButtons(at, own.Size);
         if (own.Offset != at)
             own.Offset = at;
