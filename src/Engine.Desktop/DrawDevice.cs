@@ -37,11 +37,20 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
     int buffer;
     long tidied;
 
+    /// What the screen doesn't show yet: the whole window, or these parts of it.
+    bool isWindowNew;
+    readonly List<Rect> newParts = [];
+    ScreenCopy? screen;
+
     /// Of the window, in pixels of the screen.
     public static Vector2 WindowSize => new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
 
     /// Throws a <see cref="WindowException"/> when the driver cannot even draw plain pictures.
-    public void Check() => ShaderOf(Material.Pictures);
+    public void Check()
+    {
+        ShaderOf(Material.Pictures);
+        screen = ScreenCopy.Find();
+    }
 
     // ---- Drawing
 
@@ -50,6 +59,7 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
         FreeReleased();
         if (Environment.TickCount64 - tidied > MillisecondsToKeep)
             MakeRoom();
+        isWindowNew |= target is null;
         var size = target is null ? WindowSize : new Vector2(target.Width, target.Height);
         DrawInto(target is null ? 0 : FramebufferOf(target));
         unfinished = current;
@@ -91,6 +101,24 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
 
     public void Show(RenderTexture picture)
     {
+        isWindowNew = true;
+        Copy(picture, [new(0, 0, picture.Width, picture.Height)]);
+    }
+
+    public void Show(RenderTexture picture, List<Rect> parts)
+    {
+        if (screen is null || isWindowNew)
+        {
+            Show(picture);
+            return;
+        }
+        foreach (var part in parts)
+            newParts.Add(part.Intersect(new(0, 0, picture.Width, picture.Height)));
+        Copy(picture, CollectionsMarshal.AsSpan(newParts));
+    }
+
+    void Copy(RenderTexture picture, ReadOnlySpan<Rect> parts)
+    {
         if (unfinished != FramebufferOf(picture))
             FinishPictures();
         unfinished = 0; // copying waits as well
@@ -98,9 +126,25 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
         const int Colours = 0x4000;
         Rlgl.BindFramebuffer(Source, FramebufferOf(picture));
         Rlgl.BindFramebuffer(Target, 0);
-        CopyPixels(0, 0, picture.Width, picture.Height, 0, 0, picture.Width, picture.Height, Colours);
+        foreach (var part in parts)
+        {
+            var (left, low, right, top) = ((int)part.X, (int)part.Y, (int)part.Right, (int)part.Top);
+            CopyPixels(left, low, right, top, left, low, right, top, Colours);
+        }
         Rlgl.DisableFramebuffer();
         current = 0;
+    }
+
+    /// Brings what was drawn into the window to the screen.
+    public void ShowWindow()
+    {
+        if (isWindowNew)
+            Raylib.SwapScreenBuffer();
+        else
+            foreach (var part in newParts)
+                screen!.Copy(part);
+        newParts.Clear();
+        isWindowNew = false;
     }
 
     /// The binding knows it without its arguments.

@@ -149,7 +149,7 @@ public sealed class GameWindow : GameHost
         if (Renderer.HasDrawn)
         {
             lastPicture = now;
-            Raylib.SwapScreenBuffer();
+            drawing.ShowWindow();
         }
         ReadHandsUntilNextFrame();
         return true;

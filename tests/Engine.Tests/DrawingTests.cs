@@ -278,6 +278,14 @@ public class DrawingTests
         }
 
         public void Show(RenderTexture picture) => On(picture.Name).CopyTo(Window, 0);
+
+        public void Show(RenderTexture picture, List<Rect> parts)
+        {
+            for (var i = 0; i < Window.Length; i++)
+                if (new Vector2(i % (int)(size.X / Apart) + 0.5f, i / (int)(size.X / Apart) + 0.5f) * Apart is var at && parts.Exists(part => part.Contains(at)))
+                    Window[i] = On(picture.Name)[i];
+        }
+
         public Task Prepare(Texture texture) => Task.CompletedTask;
         public void Release(Texture texture) { }
         public byte[] Read(RenderTexture? source, out int width, out int height) => throw new NotSupportedException();

@@ -1,3 +1,5 @@
+using Cloudlift.Engine.Mathematics;
+
 namespace Cloudlift.Engine.Drawing;
 
 /// What brings pictures to a screen. The window implements it; nothing else in the game talks to a graphics card.
@@ -9,6 +11,9 @@ public interface IDrawDevice
 
     /// Copies a picture of the window's size into the window.
     void Show(RenderTexture picture);
+
+    /// The same for a picture that the window shows already, but for these parts of it.
+    void Show(RenderTexture picture, List<Rect> parts) => Show(picture);
 
     /// Whether things of this material look different from one moment to the next although nobody changed them.
     bool Moves(Material material) => false;

@@ -59,12 +59,15 @@ sealed class WindowPicture(IDrawDevice device)
         {
             Prepare(lists[0].TargetSize);
             ground.Draw(lists, picture, null);
+            device.Show(picture!);
         }
         else
+        {
             foreach (var part in news.Parts)
                 ground.Draw(lists, picture, part);
+            device.Show(picture, news.Parts);
+        }
         isKept = true;
-        device.Show(picture!);
         return true;
     }
 

@@ -1,0 +1,55 @@
+using System.Runtime.InteropServices;
+using Cloudlift.Engine.Mathematics;
+
+namespace Cloudlift.Engine.Desktop;
+
+/// Where the processor draws, a picture is copied to the screen, and whole that takes as long as painting what little is new of it.
+/// Linux can copy parts.
+sealed unsafe partial class ScreenCopy
+{
+    const string Extension = "GLX_MESA_copy_sub_buffer";
+    const int Driver = 0x1F01;
+
+    readonly nint display;
+    readonly nuint window;
+    readonly delegate* unmanaged[Cdecl]<nint, nuint, int, int, int, int, void> copy;
+
+    ScreenCopy(nint display, nuint window, nint copy)
+    {
+        (this.display, this.window) = (display, window);
+        this.copy = (delegate* unmanaged[Cdecl]<nint, nuint, int, int, int, int, void>)copy;
+    }
+
+    /// None where a graphics card draws: it changes pictures for free, and forgets what the last one was.
+    public static ScreenCopy? Find()
+    {
+        if (!OperatingSystem.IsLinux())
+            return null;
+        try
+        {
+            if (Marshal.PtrToStringUTF8(NameOf(Driver))?.Contains("llvmpipe") != true || CurrentDisplay() is not (not 0 and var display)
+                || Marshal.PtrToStringUTF8(Extensions(display, 0))?.Contains(Extension) != true)
+                return null;
+            return AddressOf("glXCopySubBufferMESA") is not 0 and var copy ? new(display, CurrentWindow(), copy) : null;
+        }
+        catch (Exception missing) when (missing is DllNotFoundException or EntryPointNotFoundException) { return null; }
+    }
+
+    /// In pixels, y up.
+    public void Copy(Rect part) => copy(display, window, (int)part.X, (int)part.Y, (int)part.Width, (int)part.Height);
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glGetString")]
+    private static partial nint NameOf(int what);
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glXGetCurrentDisplay")]
+    private static partial nint CurrentDisplay();
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glXGetCurrentDrawable")]
+    private static partial nuint CurrentWindow();
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glXQueryExtensionsString")]
+    private static partial nint Extensions(nint display, int screen);
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glXGetProcAddressARB", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint AddressOf(string function);
+}
