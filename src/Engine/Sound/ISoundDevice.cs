@@ -6,6 +6,9 @@ public interface ISoundDevice
     /// Decodes the clip beside the game, so that its first playing does not wait for it.
     Task Prepare(AudioClip clip);
 
+    /// Lets go of clips that were decoded only when they were heard, but for those that sound now.
+    void GiveBack() { }
+
     /// Begins at a point of the clip, in seconds. The answer names the voice; 0 when there is no room for it.
     int Play(AudioClip clip, float from, bool loop, float volume, int priority);
 

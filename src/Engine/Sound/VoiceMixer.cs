@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Cloudlift.Engine.Diagnostics;
 
 namespace Cloudlift.Engine.Sound;
@@ -21,20 +22,24 @@ public sealed class VoiceMixer(Func<string, short[]> decode) : ISoundDevice
 
     readonly Lock mixing = new();
     readonly Voice[] voices = new Voice[MaxVoices];
-    readonly System.Runtime.CompilerServices.ConditionalWeakTable<AudioClip, Task<short[]>> decoded = [];
+
+    /// Ahead, for as long as somebody has the clip; and when they were first heard, until the scene ends.
+    readonly ConditionalWeakTable<AudioClip, Task<short[]>> prepared = [], heard = [];
     int ids;
     float loudness = 1;
 
     /// Everything fades out and stands still, until it goes on where it was.
     public bool IsResting { get; set; }
 
-    public Task Prepare(AudioClip clip) => SamplesOf(clip);
+    public Task Prepare(AudioClip clip) => prepared.GetValue(clip, Decoded);
+
+    public void GiveBack() => heard.Clear();
 
     public int Play(AudioClip clip, float from, bool loop, float volume, int priority)
     {
         if (clip.File is null)
             return 0;
-        var samples = SamplesOf(clip);
+        var samples = prepared.TryGetValue(clip, out var ready) ? ready : heard.GetValue(clip, Decoded);
         lock (mixing)
         {
             var free = -1;
@@ -142,13 +147,13 @@ public sealed class VoiceMixer(Func<string, short[]> decode) : ISoundDevice
         return !voice.Ends || voice.HeardVolume > 0;
     }
 
-    Task<short[]> SamplesOf(AudioClip clip) => decoded.GetValue(clip, c => Task.Run(() =>
+    Task<short[]> Decoded(AudioClip clip) => Task.Run(() =>
     {
-        try { return c.File is null ? [] : decode(c.File); }
+        try { return clip.File is null ? [] : decode(clip.File); }
         catch (Exception failure)
         {
-            Log.Error($"The sound {c.File} cannot be played: {failure.Message}");
+            Log.Error($"The sound {clip.File} cannot be played: {failure.Message}");
             return [];
         }
-    }));
+    });
 }

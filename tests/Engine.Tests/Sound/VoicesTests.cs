@@ -108,4 +108,29 @@ public sealed class VoicesTests : IDisposable
         Assert.NotEqual(0, mixer.Play(loud, 0, loop: true, volume: 1, priority: 11));
         Assert.NotEqual(0, Hear(mixer, 1)[0]);
     }
+
+    [Fact]
+    public async Task What_was_only_heard_is_let_go_and_comes_again()
+    {
+        var decoded = new List<string>();
+        var mixer = new VoiceMixer(file =>
+        {
+            lock (decoded)
+                decoded.Add(Path.GetFileNameWithoutExtension(file));
+            return [8000, 8000];
+        });
+        var (ready, heard) = (Clip(0.1f, "ready"), Clip(0.1f, "heard"));
+        await mixer.Prepare(ready);
+        for (var scene = 0; scene < 2; scene++)
+        {
+            foreach (var clip in new[] { ready, heard, ready, heard })
+            {
+                mixer.Play(clip, 0, loop: false, volume: 1, priority: 0);
+                Assert.True(SpinWait.SpinUntil(() => Hear(mixer, 1)[0] > 0, TimeSpan.FromMinutes(1)));
+                Hear(mixer, 1);
+            }
+            mixer.GiveBack();
+        }
+        Assert.Equal(["ready", "heard", "heard"], decoded);
+    }
 }

@@ -59,7 +59,8 @@ public sealed class SoundController : Component, ILateUpdated
     // ---- Presets
 
     /// Its events are heard from now on. One that is active already only has its outputs looked up again.
-    public void AddPreset(AudioPresetAsset preset)
+    /// <param name="ahead">decodes its clips now, while the scene is being built, so that no first sound comes late: for what answers a touch</param>
+    public void AddPreset(AudioPresetAsset preset, bool ahead = true)
     {
         if (presets.Contains(preset))
         {
@@ -73,9 +74,9 @@ public sealed class SoundController : Component, ILateUpdated
             bindings[binding.SoundEvent] = new RuntimeSoundEventBinding(binding, preset, Stage);
             binding.SoundEvent.UnsubscribeAll();
             binding.SoundEvent.Subscribe(HandleSoundEvent);
-            // Now, while the scene is being built, so that no first sound comes late.
-            foreach (var clip in binding.ClipGroup.Clips)
-                device?.Prepare(clip);
+            if (ahead)
+                foreach (var clip in binding.ClipGroup.Clips)
+                    device?.Prepare(clip);
         }
         presets.Add(preset);
         if (preset.Snapshot is { } snapshot)
@@ -94,6 +95,7 @@ public sealed class SoundController : Component, ILateUpdated
             Forget(sound);
         bindings.Clear();
         presets.Clear();
+        device?.GiveBack();
     }
 
     // ---- Life

@@ -31,7 +31,7 @@ public sealed class ExplorationSoundDispatcher : Component, IExplorationSoundDis
     {
         preset = found.Instance;
         if (preset is not null && IsAlive)
-            soundController.AddPreset(preset);
+            soundController.AddPreset(preset, ahead: false); // 40 MB, of which few are heard at a time
     });
 
     public void FireOnceEvent(string? key, float volume = 1)
