@@ -50,7 +50,8 @@ public sealed class CountPopUp(SceneObject pivot, int itemId) : Component, ILate
         if (dialogs is { IsAnyDialogActive: true } && motion.StateName == "Told")
             motion.Play("Gone");
         var area = Object.Need<Area>();
-        if (height == Above && popUps.HasWords(area.ScreenBounds))
+        // What is said has one line or two.
+        if (height <= Above + AboveWords && popUps.HasWords(area.ScreenBounds))
             height += AboveWords;
         area.Offset = PopUpCanvasController.PlaceOf(pivot, Object.Parent!.Need<Area>()) + new Vector2(0, height);
     }
