@@ -17,13 +17,17 @@ public sealed class RocketBolideAnim : Component, IPoolAnimation, ILateUpdated
     // From the middle of the rocket to its tail; how quickly it grows out of the item, and its flame flickers.
     const float Tail = 0.34f, GrowthSeconds = 0.09f, FlickerSpeed = 70;
 
+    /// In cells. It gathers speed, and falls so far behind the sweep that clears its line: pieces take a moment to light up,
+    /// and should do so when it reaches them, not behind it.
+    const float Behind = 1.5f;
+
     [Inject] readonly Board board = null!;
     [Inject] readonly Pictures pictures = null!;
 
     Match3AnimationContext? running;
     Entity bolide;
     SceneObject flame = null!;
-    Vector3 last;
+    Vector3 start, last;
     Cell cell;
     float age, puffs, glitter;
 
@@ -49,7 +53,7 @@ public sealed class RocketBolideAnim : Component, IPoolAnimation, ILateUpdated
 
     public void Init(Vector3 position)
     {
-        Object.WorldPosition = position;
+        Object.WorldPosition = start = position;
         Object.Active = true;
     }
 
@@ -68,7 +72,12 @@ public sealed class RocketBolideAnim : Component, IPoolAnimation, ILateUpdated
         LateUpdate();
     }
 
-    public void UpdatePosition(Vector3 position) => Object.WorldPosition = position;
+    public void UpdatePosition(Vector3 position)
+    {
+        var way = Vector3.Distance(start, position);
+        if (way > 0)
+            Object.WorldPosition = Vector3.Lerp(start, position, 1 - Behind * (1 - MathF.Exp(-way / Behind)) / way);
+    }
 
     public void Release()
     {
