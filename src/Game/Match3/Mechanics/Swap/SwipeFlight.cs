@@ -8,7 +8,7 @@ namespace Cloudlift.Game.Match3;
 public sealed class SwipeFlight : Flight
 {
     // Between reaching the target and leaving it again, the rules have time to find a match.
-    const float Reach = 0.12f, Leave = 0.22f, Home = 0.36f;
+    const float Reach = 0.12f, Leave = 0.16f, Home = 0.3f;
     // The rules look for one while the last bit of the way is still seen.
     const float Told = 0.09f;
     // However long the frames are, they have at least so many updates for it.
