@@ -69,7 +69,7 @@ public sealed class HeadlessView(VisualTags tag, Entity entity, int layers) : II
 
     public void OnIdle() => Playing = "Idle";
     public void OnSpawn() => Playing = "Spawn";
-    public void OnMoveEnd() => Playing = "MoveEnd";
+    public void OnMoveEnd(float speed) => Playing = "MoveEnd";
     public void OnCombo() => Playing = "Merge";
     public void OnCollect() => Playing = "Collect";
     public void HideAnimated() => Playing = "Collect";

@@ -60,8 +60,7 @@ public class BoardSceneTests
         using var game = new HeadlessHost();
         var board = Begin(game);
         game.Run(0.5f);
-        var item = board.World.Query<PositionComponent, ItemSwipeableComponent>().ToArray().Single(item => board.World.Get<PositionComponent>(item).Position == new Cell(1, 0));
-        var picture = ((M3ViewController)board.World.Get<IItemView>(item)).RootItem;
+        var picture = View(board, new(1, 0)).RootItem;
         var (rest, size) = (picture.Position, picture.Scale);
         var (from, to) = (At(game, 1, 0), At(game, 1, 1));
 
@@ -86,6 +85,71 @@ public class BoardSceneTests
         game.Run(0.6f);
         Assert.Equal((rest, size), (picture.Position, picture.Scale));
         Assert.Equal(5, board.Mission.MovesCount);
+    }
+
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(600, 900)]
+    public void What_flies_to_a_goal_never_covers_its_number(int width, int height)
+    {
+        using var game = new HeadlessHost();
+        game.Stage.Input.ScreenSize = new(width, height);
+        var board = Begin(game);
+        var slot = game.Stage.FindAll<MissionGoalViewController>().Single(slot => slot.GoalIndex == 0);
+        var number = Area.Of(slot.Object.Child("Number")!);
+        foreach (var cell in (Cell[])[new(0, 0), new(1, 1), new(2, 0)])
+            board.Flights.AddGoalBolide(new GoalBolide(0, ComponentType.Of<RedItemComponent>(), null, board.Positions.GetCellCenterPosition(cell, 0)));
+        var seen = 0;
+        for (; game.Stage.FindAll<GoalFlyItem>() is { Count: > 0 } flying; seen++)
+        {
+            Assert.DoesNotContain(flying, item => Area.Of(item.Object).ScreenBounds.Contains(number.ScreenBounds.Centre));
+            game.Step();
+        }
+        Assert.InRange(seen, 30, 120);
+    }
+
+    [Fact]
+    public void The_faster_a_piece_lands_the_flatter_it_is_and_those_below_give_way()
+    {
+        using var game = new HeadlessHost();
+        var board = Begin(game);
+        game.Run(0.5f);
+        var (piece, below) = (View(board, new(1, 1)), View(board, new(1, 0)));
+        var (rest, restBelow) = (piece.RootItem.Scale, below.RootItem.Position);
+
+        var widths = new List<float>();
+        foreach (var speed in (float[])[8, 16])
+        {
+            piece.OnMoveEnd(speed);
+            game.Step();
+            game.Step();
+            widths.Add(piece.RootItem.Scale.X);
+            Assert.True(below.RootItem.Position.Y < restBelow.Y);
+            game.Run(0.5f);
+            Assert.Equal((rest, restBelow), (piece.RootItem.Scale, below.RootItem.Position));
+        }
+        Assert.True(rest.X < widths[0] && widths[0] < widths[1]);
+    }
+
+    [Fact]
+    public void Pieces_hang_their_heads_when_no_move_is_left_until_some_are_bought()
+    {
+        using var game = new HeadlessHost();
+        var board = Begin(game);
+        game.Run(0.5f);
+        var piece = View(board, new(1, 1));
+        board.World.Get<GoalAmountComponent>(board.World.Query<GoalMoveComponent, GoalAmountComponent>().First).Value = 0;
+        game.Run(0.5f);
+        Assert.Equal("Sigh", piece.AnimControl.Playing);
+        board.Mission.AddMoves(5);
+        game.Run(0.1f);
+        Assert.Equal("Cheer", piece.AnimControl.Playing);
+    }
+
+    static M3ViewController View(Board board, Cell cell)
+    {
+        var item = board.World.Query<PositionComponent, ItemSwipeableComponent>().ToArray().Single(item => board.World.Get<PositionComponent>(item).Position == cell);
+        return (M3ViewController)board.World.Get<IItemView>(item);
     }
 
     static Board Begin(HeadlessHost game)

@@ -56,7 +56,7 @@ public sealed class ItemViewTests : IDisposable
         var red = Make(VisualTags.RedItem);
         var item = red.LinkedEntity;
         red.OnCollect();
-        red.OnMoveEnd();
+        red.OnMoveEnd(speed: 10);
         game.Run(0.5f);
         Assert.True(red.LinkedEntity.IsNull);
 

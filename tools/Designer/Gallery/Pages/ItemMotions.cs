@@ -14,7 +14,7 @@ sealed class ItemMotions : IGalleryPage
     static void Show(ItemStand stand)
     {
         Strip(stand, 0, ItemMotion.Spawn, VisualTags.RedItem, 0, view => view.OnSpawn());
-        Strip(stand, 1, ItemMotion.MoveEnd, VisualTags.GreenItem, 0, view => view.OnMoveEnd());
+        Strip(stand, 1, ItemMotion.MoveEnd, VisualTags.GreenItem, 0, view => view.OnMoveEnd(speed: 14));
         Strip(stand, 2, ItemMotion.Hint, VisualTags.BlueItem, 0, view => view.OnHint(Cell.Right));
         Strip(stand, 3, ItemMotion.Shake, VisualTags.Mist, 2, view => view.OnShake());
         Strip(stand, 4, ItemMotion.ReduceLayer, VisualTags.Box, 3, view => view.OnLayerChange(2, true));

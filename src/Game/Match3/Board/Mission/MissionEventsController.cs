@@ -117,9 +117,22 @@ public sealed class MissionEventsController : IMissionEvents
 
     bool IsOver => IsWon || MovesCount == 0;
 
+    /// The last move has come to nothing more. The player hears of it a little later.
+    internal bool IsOutOfMoves => !IsWon && MovesCount == 0 && !MayStillWin;
+
     /// The last move is not over yet: what it collected flies to its goal, or a group that waited has set the board in motion again.
-    bool MayStillWin => World.Query<IdleComponent>().IsEmpty || !World.Query<ItemInWaitingGroupComponent>().IsEmpty
-        || board.Flights.Flying.Any(flight => flight is GoalFlight);
+    bool MayStillWin => World.Query<IdleComponent>().IsEmpty || !World.Query<ItemInWaitingGroupComponent>().IsEmpty || IsAnythingFlyingToGoals;
+
+    bool IsAnythingFlyingToGoals
+    {
+        get
+        {
+            for (var i = 0; i < board.Flights.Flying.Count; i++)
+                if (board.Flights.Flying[i] is GoalFlight)
+                    return true;
+            return false;
+        }
+    }
 
     /// After each update of the board. The wait stands still while the board is paused.
     internal void Update(float delta)

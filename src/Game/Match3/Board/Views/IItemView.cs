@@ -37,8 +37,8 @@ public interface IItemView
 
     void OnIdle() { }
     void OnSpawn() { }
-    /// It has landed.
-    void OnMoveEnd() { }
+    /// It has landed, at this speed.
+    void OnMoveEnd(float speed) { }
     /// Another bomb has come to it: it swells into what they do together.
     void OnCombo() { }
     /// It is collected; the view goes back to its pool when the animation is over.

@@ -19,7 +19,7 @@ public sealed class AfterMoveDeleteSystem : BoardSystem
     {
         foreach (var item in landed)
         {
-            Board.Views[item].OnMoveEnd();
+            Board.Views[item].OnMoveEnd(World.Get<ItemAfterMoveComponent>(item).Speed);
             Sounds.Invoke(M3SoundEvent.MoveEnd);
         }
         World.Remove<ItemAfterMoveComponent>(arrived);

@@ -8,17 +8,22 @@ using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Game.Match3;
 
-/// One thing that flies to its goal in a bow, as large as on the board at first, as large as the goal's icon at the end.
+/// One thing that flies to its goal, as large as on the board at first, as large as the goal's icon at the end.
+/// It comes straight down on the icon, or up from a board below: so the number beside it can be read while it counts.
 public sealed class GoalFlyItem(GoalFlight flight, SceneObject target) : Component, ILateUpdated
 {
     [Inject] readonly Pictures pictures = null!;
     [Inject] readonly Board board = null!;
+    [Inject(Optional = true)] readonly BoardCamera? view = null;
     [Inject(Optional = true)] readonly IGuiSoundDispatcher? sounds = null;
 
     // As a share of the flight.
     const float Lifting = 0.4f;
 
-    readonly Vector2[] points = new Vector2[3];
+    /// How far below the upper edge of the window its way turns downwards.
+    const float Edge = 70;
+
+    readonly Vector2[] points = new Vector2[4];
     Vector2 startSize, endSize;
     bool isFresco;
 
@@ -39,11 +44,14 @@ public sealed class GoalFlyItem(GoalFlight flight, SceneObject target) : Compone
         endSize = Area.Of(target).Size;
 
         var end = parent.ToLocal(target.ToWorld(Area.Of(target).Rect.Centre));
-        points[0] = start;
+        // A curve with both control points at one height has three quarters of it as its highest point.
+        var isBeside = view is { Free.X: > 0 };
+        var height = isBeside ? (Area.Of(parent).Rect.Top - Edge - end.Y) / 0.75f : (start.Y - end.Y) / 2;
         // Neighbours take slightly different ways, so that each can be seen.
         var row = (int)MathF.Floor(bolide.StartPosition.X + bolide.StartPosition.Y) % 3;
-        points[1] = BezierHelper.GetControlPoint(start, end, 0.7f, -0.4f + 0.12f * row);
-        points[2] = end;
+        points[0] = start;
+        points[1] = points[2] = end + new Vector2(0, height * (1 - 0.12f * row));
+        points[3] = end;
         LateUpdate();
     }
 
@@ -64,6 +72,6 @@ public sealed class GoalFlyItem(GoalFlight flight, SceneObject target) : Compone
         var way = isFresco ? Math.Max(0, (flight.Progress - Lifting) / (1 - Lifting)) : flight.Progress;
         var area = Area.Of(Object);
         area.Size = Vector2.Lerp(startSize * (1 + 0.18f * lift * (2 - lift)) * (1 + 0.35f * MathF.Sin(way * MathF.PI)), endSize, way * way);
-        Object.Position = new(BezierHelper.QuadraticBezier(way * way * (3 - 2 * way), points) + new Vector2(0, startSize.Y * 0.12f * lift * (1 - way)), 0);
+        Object.Position = new(BezierHelper.CubicBezier(way * way * (3 - 2 * way), points) + new Vector2(0, startSize.Y * 0.12f * lift * (1 - way)), 0);
     }
 }

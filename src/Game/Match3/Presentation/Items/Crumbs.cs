@@ -13,47 +13,62 @@ public sealed class Crumbs : Component, IInstaller
     /// How many, all pictures together.
     const int Hit = 5, Last = 8;
 
+    /// Lights at once. When more goes, the explosion itself is brighter than all of them.
+    const int MostLights = 25;
+
     /// Light things float, everything else drops.
-    static readonly string[] Light = ["effects/puff", "effects/bubble", "effects/petal", "effects/leaf"];
+    static readonly string[] Floating = ["effects/puff", "effects/bubble", "effects/petal", "effects/leaf"];
 
     [Inject] readonly Pictures pictures = null!;
 
     readonly Dictionary<string, ParticleSystem> systems = [];
-    ParticleSystem flash = null!;
+    ParticleSystem flash = null!, ring = null!;
 
     public void Install(Container container) => container.Bind(this);
 
-    protected override void Created() => flash = Object.Add(new ParticleSystem(pictures["effects/glow"])
+    protected override void Created()
     {
-        SortingOrder = BoardOrder.Crumbs - 1, Glow = 1, PlaysWhenTurnedOn = false,
-        Lifetime = 0.28f, Speed = 0, Size = (1.5f, 1.7f),
-        SizeOverLife = new((0, 0.5f), (1, 1.25f, Ease.Out)), OpacityOverLife = new((0, 0.7f), (1, 0)),
+        flash = Light("effects/glow", 0.26f, new((0, 0.8f), (1, 1.8f, Ease.Out)));
+        ring = Light("effects/shock_ring", 0.17f, new((0, 1), (1, 1.6f, Ease.Out)));
+    }
+
+    /// It covers more than it shines: so it keeps its colour on the blue ground.
+    ParticleSystem Light(string picture, float seconds, Curve size) => Object.Add(new ParticleSystem(pictures[picture])
+    {
+        SortingOrder = BoardOrder.Crumbs - 1, Glow = 0.3f, PlaysWhenTurnedOn = false, MaxParticles = MostLights,
+        Lifetime = seconds, Speed = 0, Size = 1, SizeOverLife = size, OpacityOverLife = new((0, 0.65f), (1, 0)),
     });
 
-    public void Burst(ItemLook look, Vector3 at, bool isLast)
+    public void Burst(ItemLook look, Vector3 at, bool bursts)
     {
-        if (isLast)
+        if (bursts)
         {
-            flash.Tints = (look.FlashColour, look.FlashColour);
+            flash.Tints = ring.Tints = (look.FlashColour, look.FlashColour);
             flash.Emit(1, at);
+            ring.Emit(1, at);
         }
-        var number = isLast ? Last : Hit;
+        var number = bursts ? Last : Hit;
         foreach (var picture in look.CrumbPictures)
-            SystemOf(picture).Emit(Math.Max(1, number / look.CrumbPictures.Length), at);
+        {
+            var system = SystemOf(picture);
+            var made = system.Emit(Math.Max(1, number / look.CrumbPictures.Length), at);
+            foreach (ref var crumb in system.Live[^made..])
+                crumb.Velocity = Vector3.Normalize(crumb.Position - at) * crumb.Velocity.Length();
+        }
     }
 
     ParticleSystem SystemOf(string picture)
     {
         if (systems.TryGetValue(picture, out var system))
             return system;
-        var floats = Light.Contains(picture);
+        var floats = Floating.Contains(picture);
         var sprite = pictures[picture];
         var size = Math.Min(sprite.Size.Y, floats ? 0.6f : 0.3f);
         return systems[picture] = Object.Add(new ParticleSystem(sprite)
         {
             SortingOrder = BoardOrder.Crumbs, PlaysWhenTurnedOn = false,
-            Shape = new(new Vector2(0.45f)), Size = (size * 0.45f, size * 0.9f),
-            Lifetime = floats ? (0.5f, 0.9f) : (0.35f, 0.6f), Speed = floats ? (0.6f, 2) : (1.5f, 4.2f),
+            Shape = new(new Vector2(0.75f)), Size = (size * 0.5f, size),
+            Lifetime = floats ? (0.5f, 0.9f) : (0.35f, 0.6f), Speed = floats ? (0.6f, 2) : (2, 5),
             Gravity = new(0, floats ? -1.2f : -11), Drag = floats ? 0.7f : 0.2f,
             Rotation = (0, 360), Spin = (-420, 420),
             SizeOverLife = new((0, 1), (0.6f, 0.9f), (1, 0)),

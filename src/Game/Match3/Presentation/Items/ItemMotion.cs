@@ -61,15 +61,23 @@ public sealed class ItemMotion(string name, float length)
             Flash = new((0, 1), (0.22f, 0.9f), (0.42f, 0)),
         },
 
+        /// The frame in which it lands already shows the blow.
         MoveEnd = new("MoveEnd", 0.34f)
         {
-            Squash = new((0, 0), (0.05f, 0.17f, Ease.Out), (0.15f, -0.08f), (0.24f, 0.035f), (0.34f, 0)),
+            Squash = new((0, 0.08f), (0.035f, 0.17f, Ease.Out), (0.13f, -0.08f), (0.22f, 0.035f), (0.34f, 0)),
         },
 
         Cheer = new("Cheer", 0.6f)
         {
             Squash = new((0, 0), (0.08f, 0.14f, Ease.Out), (0.2f, -0.12f), (0.42f, 0.14f), (0.52f, -0.04f), (0.6f, 0)),
             Hop = new((0, 0), (0.08f, 0), (0.24f, 0.32f, Ease.Out), (0.4f, 0, Ease.In)),
+        },
+
+        /// It stays so until something else happens.
+        Sigh = new("Sigh", 0.4f)
+        {
+            Squash = new((0, 0), (0.08f, -0.06f, Ease.Out), (0.25f, 0.15f), (0.4f, 0.09f)),
+            Grey = new((0, 0), (0.35f, 0.55f, Ease.Linear)),
         },
 
         Hint = new("Hint", 1.3f)
@@ -110,15 +118,14 @@ public sealed class ItemMotion(string name, float length)
             Opacity = new((0.26f, 1), (0.32f, 0)),
         },
 
-        /// It lights up in the very first frame: that is what answers the player's move.
-        Collect = new("M3VCollect", 0.2f)
+        /// It lights up in the very first frame: that is what answers the player's move. Then it bursts.
+        Collect = new("M3VCollect", 0.15f)
         {
             IsFarewell = true,
-            CrumbsAt = 0.04f,
-            Size = new((0, 1.08f), (0.05f, 1.2f, Ease.Out), (0.2f, 0, Ease.In)),
-            Turn = new((0.05f, 0), (0.2f, 25, Ease.In)),
-            Flash = new((0, 0.45f), (0.05f, 0.6f), (0.2f, 0.9f)),
-            Opacity = new((0.13f, 1), (0.2f, 0)),
+            CrumbsAt = 0.05f,
+            Size = new((0, 1.08f), (0.05f, 1.2f, Ease.Out), (0.13f, 1.45f, Ease.Out)),
+            Flash = new((0, 0.35f), (0.05f, 0.5f), (0.1f, 0.9f)),
+            Opacity = new((0.05f, 1), (0.13f, 0)),
         },
 
         /// What flies to its goal has left its cell: only crumbs show where it was.
@@ -147,5 +154,5 @@ public sealed class ItemMotion(string name, float length)
         };
 
     public static readonly IReadOnlyList<ItemMotion> All =
-        [Idle, Spawn, SpawnBomb, MoveEnd, Cheer, Hint, Shake, ReduceLayer, ToOff, Merge, Collect, Leave, Uncover, CollectFigure];
+        [Idle, Spawn, SpawnBomb, MoveEnd, Cheer, Sigh, Hint, Shake, ReduceLayer, ToOff, Merge, Collect, Leave, Uncover, CollectFigure];
 }

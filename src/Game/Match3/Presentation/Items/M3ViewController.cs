@@ -1,4 +1,5 @@
 using System.Numerics;
+using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Entities;
@@ -15,7 +16,14 @@ public sealed class M3ViewController : Component, IItemView
     static readonly Cell[] Entrances = [Cell.Down, Cell.Left, Cell.Right, Cell.Up];
 
     [Inject] readonly Pictures pictures = null!;
+    /// How far a piece gives way when another one lands on it, in cells.
+    static readonly Curve Dip = new((0, 0), (0.035f, 0.08f, Ease.Out), (0.14f, -0.025f), (0.24f, 0));
+
+    /// A speed at which a landing is as strong as it was drawn: that of a fall over two cells.
+    const float UsualSpeed = 13;
+
     [Inject] readonly Board board = null!;
+    [Inject(Optional = true)] readonly ICurveFieldController? curveField = null;
 
     readonly SceneObject rootItem;
     readonly SpriteRenderer? mainIcon, layerIcon, underLayerItemIcon, underLayerIcon;
@@ -275,7 +283,21 @@ public sealed class M3ViewController : Component, IItemView
             AnimControl.Play(board.World.Has<SpawnDelayComponent>(LinkedEntity) ? ItemMotion.SpawnBomb : ItemMotion.Spawn);
     }
 
-    public void OnMoveEnd() => AnimControl.Play(ItemMotion.MoveEnd);
+
+    /// The faster it comes, the flatter it is for a moment, and the more give those that it falls on.
+    public void OnMoveEnd(float speed)
+    {
+        if (LinkedEntity.IsNull)
+            return;
+        var strength = speed / UsualSpeed;
+        AnimControl.Play(ItemMotion.MoveEnd, strength: strength);
+        var cell = board.Positions.GetTile(Object.Position);
+        var down = board.World.GetOr(board.Places[cell], new GravityComponent(Cell.Down)).Direction;
+        for (var below = 1; below <= 2; below++)
+            if (board.Matrix.ContainsCell(cell += down))
+                curveField?.AddCurve(cell, new(down.X, down.Y), Dip, strength / below, 0.02f * (below - 1));
+    }
+
     public void OnCombo() => AnimControl.Play(ItemMotion.Merge);
     public void OnCollect() => AnimControl.OnCollect();
     public void HideAnimated() => AnimControl.Play(ItemMotion.Collect);

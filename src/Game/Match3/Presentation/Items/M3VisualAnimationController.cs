@@ -52,8 +52,8 @@ public sealed class M3VisualAnimationController : Component, IAnimated
     M3ViewController view = null!;
     ItemMotion motion = ItemMotion.Idle;
     Pose from = Pose.Rest, pose = Pose.Rest;
-    float time, speed = 1;
-    bool plays;
+    float time, speed = 1, strength = 1;
+    bool plays, takesOver;
     Vector2 direction, push, pull;
     float rise;
 
@@ -105,7 +105,8 @@ public sealed class M3VisualAnimationController : Component, IAnimated
 
     // ---- What happens
 
-    public void Play(ItemMotion next, float delay = 0)
+    /// <param name="strength">how flat it is squashed, against what was drawn</param>
+    public void Play(ItemMotion next, float delay = 0, float strength = 1)
     {
         // An item that is on its way out is not called back by anything.
         if (view is null || view.LinkedEntity.IsNull || motion.IsFarewell)
@@ -113,9 +114,10 @@ public sealed class M3VisualAnimationController : Component, IAnimated
         // However soon the next thing happens, the layer is lost.
         if (plays && time <= motion.CrumbsAt)
             Hit();
-        (motion, time, speed, plays) = (next, -delay, SpeedOf(next), true);
-        // What comes into being has no pose to come from, and what goes answers at once.
-        from = next == ItemMotion.Spawn || next == ItemMotion.SpawnBomb || next.IsFarewell ? PoseAt(0) : pose;
+        (motion, time, speed, plays, this.strength) = (next, -delay, SpeedOf(next), true, strength);
+        // What comes into being has no pose to come from, what goes answers at once, and from rest nothing has to be softened.
+        takesOver = next != ItemMotion.Spawn && next != ItemMotion.SpawnBomb && !next.IsFarewell && pose != Pose.Rest;
+        from = takesOver ? pose : PoseAt(0);
         Show(from);
     }
 
@@ -168,7 +170,7 @@ public sealed class M3VisualAnimationController : Component, IAnimated
             time = motion.Length;
         }
         var target = PoseAt(time);
-        Show(time < Blend && !motion.Loops || motion == ItemMotion.Idle ? Pose.Lerp(from, target, Math.Min(1, time / Math.Min(Blend, motion.Length))) : target);
+        Show(takesOver && time < Blend && !motion.Loops ? Pose.Lerp(from, target, Math.Max(0, time / Blend)) : target);
         if (motion.Gather is { } gather)
             Get<M3ColorItemCollectTween>()?.Move(gather.Evaluate(time));
         if (motion.Cover is { } cover)
@@ -182,12 +184,12 @@ public sealed class M3VisualAnimationController : Component, IAnimated
         if (motion == ItemMotion.ReduceLayer)
             view.ReduceLayer();
         if (view.RootItem.Active)
-            crumbs?.Burst(view.Look, view.RootItem.WorldPosition, isLast: motion.IsFarewell);
+            crumbs?.Burst(view.Look, view.RootItem.WorldPosition, bursts: motion.IsFarewell && motion.Gather is null);
     }
 
     Pose PoseAt(float t) => new(
         motion.Size?.Evaluate(t) ?? 1,
-        motion.Squash?.Evaluate(t) ?? 0,
+        (motion.Squash?.Evaluate(t) ?? 0) * strength,
         motion.Turn?.Evaluate(t) ?? 0,
         direction * (motion.Reach?.Evaluate(t) ?? 0) + new Vector2(0, motion.Hop?.Evaluate(t) ?? 0),
         motion.Opacity?.Evaluate(t) ?? 1,

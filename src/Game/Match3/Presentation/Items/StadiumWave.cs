@@ -5,14 +5,14 @@ using Cloudlift.Engine.Scene;
 namespace Cloudlift.Game.Match3;
 
 /// Runs through the pieces from the lower left to the upper right: they pop up when the curtain opens,
-/// and jump for joy when the last goal is reached and everything has come to rest.
+/// jump for joy when the last goal is reached and everything has come to rest, and hang their heads when no move is left.
 public sealed class StadiumWave : Component, IUpdated
 {
     /// Seconds from one diagonal line of cells to the next.
     const float Step = 0.022f;
 
     [Inject] readonly Board board = null!;
-    bool isWon;
+    bool isWon, isOut;
 
     protected override void Created()
     {
@@ -22,11 +22,22 @@ public sealed class StadiumWave : Component, IUpdated
 
     public void Update()
     {
-        if (!isWon || board.World.Query<IdleComponent>().IsEmpty)
+        if (!board.World.IsAlive)
             return;
-        isWon = false;
-        Run(ItemMotion.Cheer, board.World.Query<PositionComponent, IItemView, ItemMovableComponent>());
+        if (isWon && !board.World.Query<IdleComponent>().IsEmpty)
+        {
+            isWon = false;
+            Run(ItemMotion.Cheer);
+        }
+        // They wake up again when moves are bought.
+        if (isOut ? board.Mission.MovesCount > 0 : board.Mission.IsOutOfMoves)
+        {
+            isOut = !isOut;
+            Run(isOut ? ItemMotion.Sigh : ItemMotion.Cheer);
+        }
     }
+
+    void Run(ItemMotion motion) => Run(motion, board.World.Query<PositionComponent, IItemView, ItemMovableComponent>());
 
     void Run(ItemMotion motion, Query items)
     {
