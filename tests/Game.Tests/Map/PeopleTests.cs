@@ -44,6 +44,22 @@ public sealed class PeopleTests : IDisposable
         Assert.InRange(Apart(Juna, Hub["Boy"]), 0.5f, 2.6f);
     }
 
+    /// Looking for one leaves several KB behind, in each frame of a long scene.
+    [Fact]
+    public void Who_is_kept_busy_looks_for_no_way_to_follow_and_comes_afterwards()
+    {
+        Hub.SetState("Boy", "walks");
+        Get<ICharactersGroupModel>().Update(2);
+        host.Run(0.5f);
+        Hub["Boy"].StepOut();
+        Juna.MoveImmediately(ExplorationTilePosition.CellCenterToWorld(new(8, 7)), NpcLayer.User);
+        host.Run(2.5f);
+        Assert.InRange(Garbage.Of(() => host.Run(1)), 0, 20_000);
+        Hub["Boy"].StepIn(Hub["Boy"].WorldPosition, 0);
+        host.Run(8);
+        Assert.InRange(Apart(Juna, Hub["Boy"]), 0.5f, 2.6f);
+    }
+
     [Fact]
     public void Who_is_tapped_says_something_else_until_all_has_been_said()
     {

@@ -75,7 +75,10 @@ public sealed class NpcVisual(string id, string person) : Component, IUpdated
     public bool IsAsleep => motion.Name == StandardAnimations.Nap;
 
     /// They stand or sit, and whatever they do is their own idea.
-    public bool IsAtLeisure => IsVisible && !IsWalking && layers[(int)NpcLayer.User] == null && layers[(int)NpcLayer.Important] == null;
+    public bool IsAtLeisure => IsVisible && !IsWalking && HasOwnTime;
+
+    /// Neither the player nor the story has them busy.
+    public bool HasOwnTime => layers[(int)NpcLayer.User] == null && layers[(int)NpcLayer.Important] == null;
 
     /// Over their head: for bubbles and markers.
     public SceneObject Pivot => pivot;

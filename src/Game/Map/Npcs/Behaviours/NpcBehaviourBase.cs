@@ -52,13 +52,15 @@ public abstract class NpcBehaviourBase
             return;
         if (startsOver)
         {
+            if (!Npc.HasOwnTime)
+                return;
             startsOver = false;
             Reset();
         }
         Update(delta);
     }
 
-    /// Whether a command was accepted. If not, everything begins anew with the next frame.
+    /// Whether a command was accepted. If not, everything begins anew as soon as they have time for it.
     protected bool Asked(bool isAccepted)
     {
         startsOver |= !isAccepted;
