@@ -16,6 +16,9 @@ public sealed class Breeze : Component, IUpdated
 
     const float ShakeTime = 0.8f;
 
+    /// So much softer than all else are clouds that sleep on the island. They don't wake up.
+    const float Cloud = 3;
+
     /// What falls when one shakes a plant, by a part of its picture's name; nothing falls from what is too stiff for the wind.
     static readonly (string Part, string? Leaf, Color Tint)[] leaves =
     [
@@ -103,8 +106,9 @@ public sealed class Breeze : Component, IUpdated
         if (thing is null || shaken.Exists(other => other.Thing == thing))
             return thing != null;
         var (isPlant, bounds) = (plants.Exists(plant => plant.Thing == thing), Sight.BoundsOf(thing));
-        shaken.Add(new(thing, thing.Scale, Time.Now, isPlant, 1 / Math.Max(1, bounds.Height)));
-        sounds?.FireOnceEvent(isPlant ? "Gather" : boats.Exists(boat => boat.Thing == thing) ? "Splash" : "StepPlank");
+        var isCloud = thing.Name.Contains("dozing_cloud");
+        shaken.Add(new(thing, thing.Scale, Time.Now, isPlant, (isCloud ? Cloud : 1) / Math.Max(1, bounds.Height)));
+        sounds?.FireOnceEvent(isPlant ? "Gather" : isCloud ? "Snore" : boats.Exists(boat => boat.Thing == thing) ? "Splash" : "StepPlank");
         if (isPlant && LeafOf(thing) is var (_, leaf, tint))
             Standing.Burst(Object, pictures[leaf!], new(bounds.Centre, thing.Position.Z - 0.01f), bounds.Size, 9, tint, size: 0.22f, speed: 1.1f, falls: 2.5f);
         return true;
