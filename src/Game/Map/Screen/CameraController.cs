@@ -269,27 +269,31 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
 
     // ---- Limits
 
-    /// The player's hand gets a little way into the clouds, and along their rim. Where the story has led the camera it may go anywhere.
+    /// The player's hand gets a little way into the clouds, and along their rim. From where the story or the wheel has led the camera
+    /// it gets back, but no deeper into the white.
     void Push(Vector2 way)
     {
-        var (from, isFree) = (CameraPosition, !IsNearOpenGround(CameraPosition));
+        var (from, reach) = (CameraPosition, CellsToOpenGround(CameraPosition));
         foreach (var part in (ReadOnlySpan<Vector2>)[way, way with { Y = 0 }, way with { X = 0 }])
-            if (isFree || IsNearOpenGround(from + part))
+            if (Inside(from + part) is var to && CellsToOpenGround(to) <= reach)
             {
-                Object.Position = new(from + part, Object.Position.Z);
+                Object.Position = new(to, Object.Position.Z);
                 return;
             }
     }
 
-    bool IsNearOpenGround(Vector2 place)
+    /// What is as near as the player's hand may get counts as equally near.
+    int CellsToOpenGround(Vector2 place)
     {
-        const int Cells = 2;
-        var middle = ExplorationTilePosition.WorldToCell(place);
-        for (var y = -Cells; y <= Cells; y++)
-            for (var x = -Cells; x <= Cells; x++)
-                if (new MapCell(middle.X + x, middle.Y + y) is var cell && field.BoundingBox.Contains(cell) && clouds?.IsCovered(cell) != true)
-                    return true;
-        return false;
+        const int Near = 2;
+        var (middle, box) = (ExplorationTilePosition.WorldToCell(place), field.BoundingBox);
+        var farthest = Math.Max(box.Width, box.Height);
+        for (var away = 0; away < farthest; away++)
+            for (var y = -away; y <= away; y++)
+                for (var x = -away; x <= away; x += Math.Abs(y) == away ? 1 : 2 * away)
+                    if (new MapCell(middle.X + x, middle.Y + y) is var cell && box.Contains(cell) && clouds?.IsCovered(cell) != true)
+                        return Math.Max(away, Near);
+        return farthest;
     }
 
     /// A window of another shape may have no room for the zoom. It comes back with the room, and nobody has chosen another one.
@@ -312,10 +316,16 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     {
         if (!float.IsFinite(Object.Position.X) || !float.IsFinite(Object.Position.Y))
             Object.Position = new(0, 0, Object.Position.Z);
-        var (seen, box) = (view.WorldRect, field.MapBackgroundBox);
-        if (box != default)
-            Object.Position += new Vector3(Back(seen.X, seen.Right, box.X - beyond, box.Right + beyond), Back(seen.Y, seen.Top, box.Y - beyond, box.Top + beyond), 0);
+        Object.Position = new(Inside(CameraPosition), Object.Position.Z);
         OnCameraMoveEvent?.Invoke();
+    }
+
+    /// The nearest place from which nothing is seen that lies beyond the map's edge.
+    Vector2 Inside(Vector2 place)
+    {
+        var (seen, box) = (Rect.Around(place, view.ViewSize), field.MapBackgroundBox);
+        return box == default ? place
+            : place + new Vector2(Back(seen.X, seen.Right, box.X - beyond, box.Right + beyond), Back(seen.Y, seen.Top, box.Y - beyond, box.Top + beyond));
     }
 
     /// How far the view has to go back. A view that is too large ends with the map's upper end.
