@@ -63,7 +63,7 @@ public sealed class IslandShape
     /// Red and green: the distance to the shore, from 2 units out at sea to 2 units inland. Blue: beach.
     public Texture Land { get; }
 
-    /// Red: the distance to the edge of paths. Green: of paved squares.
+    /// Red, and more finely blue: the distance to the edge of paths. Green: of paved squares.
     public Texture Ways { get; }
 
     /// How far out at sea, from the foot of the cliffs: red up to half a unit, which is where it has to be exact, green up to two.
@@ -233,9 +233,9 @@ public sealed class IslandShape
         // Half a cell beyond the outermost ones a square ends, and paths run into it.
         var square = MathF.Log(stones / 1.1f) / 1.7f;
         path = 0.09f * MathF.Log(MathF.Exp(path / 0.09f) + MathF.Exp(square / 0.09f));
-        var distance = (int)(Math.Clamp(0.26f * MathF.Log(shore) / 4 + 0.5f, 0, 1) * 65535);
-        (land[0], land[1], land[2], land[3]) = ((byte)(distance >> 8), (byte)distance, Share(beach / all), 255);
-        (ways[0], ways[1], ways[2], ways[3]) = (Edge(path), Edge(square), 0, 255);
+        var (toShore, toPath) = (Fine(0.26f * MathF.Log(shore) / 4), Fine(path / 1.5f));
+        (land[0], land[1], land[2], land[3]) = ((byte)(toShore >> 8), (byte)toShore, Share(beach / all), 255);
+        (ways[0], ways[1], ways[2], ways[3]) = ((byte)(toPath >> 8), Share(square / 1.5f + 0.5f), (byte)toPath, 255);
     }
 
     /// Cliffs hang down from where the land ends.
@@ -261,6 +261,7 @@ public sealed class IslandShape
         float Shore(int x, int y) => ((land[(y * w + x) * 4] << 8 | land[(y * w + x) * 4 + 1]) / 65535f - 0.5f) * 4;
     }
 
-    static byte Edge(float distance) => Share(distance / 1.5f + 0.5f);
+    /// Two bytes: one would make steps.
+    static int Fine(float distance) => (int)(Math.Clamp(distance + 0.5f, 0, 1) * 65535);
     static byte Share(float value) => (byte)Math.Clamp(value * 255 + 0.5f, 0, 255);
 }
