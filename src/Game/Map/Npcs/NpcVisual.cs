@@ -78,7 +78,10 @@ public sealed class NpcVisual(string id, string person) : Component, IUpdated
     public bool IsAtLeisure => IsVisible && !IsWalking && HasOwnTime;
 
     /// Neither the player nor the story has them busy.
-    public bool HasOwnTime => layers[(int)NpcLayer.User] == null && layers[(int)NpcLayer.Important] == null;
+    public bool HasOwnTime => layers[(int)NpcLayer.User] == null && !IsInStory;
+
+    /// The story has them busy.
+    public bool IsInStory => layers[(int)NpcLayer.Important] != null;
 
     /// Over their head: for bubbles and markers.
     public SceneObject Pivot => pivot;

@@ -104,11 +104,12 @@ public sealed class SceneVisuals : Component
                 if (node.Steps.Count == 0)
                 {
                     next.Remove(node);
-                    foreach (var child in waiting.Where(child => child.Parent == node))
-                    {
-                        child.WaitsFor = action;
-                        next.Add(child);
-                    }
+                    foreach (var child in waiting)
+                        if (child.Parent == node)
+                        {
+                            child.WaitsFor = action;
+                            next.Add(child);
+                        }
                 }
             }
             yield return Wait.Frame;

@@ -13,7 +13,7 @@ sealed class NpcHoldOnBehaviour : NpcBehaviourBase
     /// After a scene it takes the sleeve again by itself.
     protected override void Update(float delta)
     {
-        if (hold is { IsRunning: true } || !Hub.NpcExists(whom))
+        if (hold is { IsRunning: true } || Npc.IsInStory || !Hub.NpcExists(whom))
             return;
         hold = new(Hub[whom]);
         Npc.HoldOn(hold, NpcLayer.User);
