@@ -73,6 +73,18 @@ public sealed class IdentityTests : IDisposable
         Assert.Equal(address, new GameConfig(new ProjectPreferences(preferences, data), chosen).BaseRpcUrl);
     }
 
+    /// Over http anybody on the way could read who the player is.
+    [Theory]
+    [InlineData("http://192.0.2.7/")]
+    [InlineData("http://game.example/")]
+    [InlineData("file:///etc/hostname")]
+    public async Task Without_https_nothing_leaves_this_computer(string address)
+    {
+        using var connection = new Connection(new GameConfig(new ProjectPreferences(new Preferences(), data), address));
+        using var request = new HttpRequestMessage(HttpMethod.Get, address);
+        Assert.Contains("is refused", (await Assert.ThrowsAsync<HttpRequestException>(() => connection.Read(request))).Message);
+    }
+
     [Fact]
     public void A_question_travels_as_texts_with_the_servers_time_at_the_end()
     {
