@@ -32,7 +32,7 @@ sealed class Scenes(string scene = "winch") : IGalleryPage
     public float SecondsToPicture => Quiet + (From > 0 ? From : 4);
 
     /// Two pictures a second, from its beginning to its end; of a long one fewer.
-    public (float From, float Length, float Each) Film => (Quiet + From, Read().Length - From, Read().Length - From > 30 ? 1.5f : 0.5f);
+    public (float From, float Length, float Each) Film => (Quiet + From, Read().Length - From, 0.5f);
 
     public IEnumerable<SceneObject> Build()
     {
