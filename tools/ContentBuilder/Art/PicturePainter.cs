@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using SkiaSharp;
 
 namespace Cloudlift.ContentBuilder.Art;
@@ -36,6 +37,8 @@ public sealed class PicturePainter(string art, Drawings drawings)
         surface.Canvas.SaveLayer(paint);
         Layers(surface.Canvas, list, name, []);
         surface.Canvas.Restore();
+        if (list.Fades is { } fades && Regex.IsMatch(name, fades))
+            Fade(surface.Canvas, size[0], size[1]);
 
         using var small = SKSurface.Create(new SKImageInfo(size[0], size[1], SKColorType.Rgba8888, SKAlphaType.Premul));
         using var large = surface.Snapshot();
@@ -46,6 +49,17 @@ public sealed class PicturePainter(string art, Drawings drawings)
         using var image = small.Snapshot();
         image.ReadPixels(bitmap.Info, bitmap.GetPixels(), bitmap.RowBytes, 0, 0);
         return bitmap;
+    }
+
+    static void Fade(SKCanvas canvas, int width, int height)
+    {
+        const int Over = 14;
+        foreach (var (from, to) in new[] { (new SKPoint(0, 0), new SKPoint(Over, 0)), (new(width, 0), new(width - Over, 0)), (new(0, 0), new(0, Over)), (new(0, height), new(0, height - Over)) })
+        {
+            using var edge = SKShader.CreateLinearGradient(from, to, [SKColors.Transparent, SKColors.White], SKShaderTileMode.Clamp);
+            using var paint = new SKPaint { Shader = edge, BlendMode = SKBlendMode.DstIn };
+            canvas.DrawRect(0, 0, width, height, paint);
+        }
     }
 
     void Layers(SKCanvas canvas, PictureList list, string name, HashSet<Picture> within)
