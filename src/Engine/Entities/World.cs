@@ -181,7 +181,7 @@ public sealed class World : IDisposable
     public T GetOr<T>(Entity entity, T fallback) => TryGet<T>(entity, out var value) ? value : fallback;
 
     /// The component of the only entity that has it.
-    public ref T Single<T>() => ref Get<T>(Query(Match.All<T>()).Single);
+    public ref T Single<T>() => ref Get<T>(Query<T>().Single);
 
     /// The component's value for tools and tests that do not know its type.
     public object? Inspect(Entity entity, ComponentType type) => Has(entity, type) ? pools[type.Id]!.Boxed(entity.Index) : null;
