@@ -49,7 +49,7 @@ public sealed class FixtureViews : Component, IFixtureViews
     /// They sink into an entrance and come out of an exit, whichever way it is turned.
     ParticleSystem Sparks(bool isEntrance) => new(pictures["effects/sparkle"])
     {
-        SortingOrder = BoardOrder.Fixtures + 1, Loops = true, MovesParticles = true, Rate = 4, Glow = 1,
+        SortingOrder = BoardOrder.Fixtures + 1, Loops = true, Clock = Ambience.Now, MovesParticles = true, Rate = 4, Glow = 1,
         Shape = new(new Vector2(0.7f, isEntrance ? 0.5f : 0.1f), IsRound: false, Direction: -90, Spread: 12),
         Speed = (0.25f, 0.5f), Lifetime = (0.5f, 0.9f), Size = (0.1f, 0.22f),
         SizeOverLife = new((0, 0), (0.3f, 1), (1, 0)), Tints = isEntrance ? (Color.Parse("#9fdcff"), Color.White) : (Color.Parse("#ffd79a"), Color.White),
@@ -57,7 +57,7 @@ public sealed class FixtureViews : Component, IFixtureViews
 
     ParticleSystem Glints() => new(pictures["effects/sparkle"])
     {
-        SortingOrder = BoardOrder.Earth + 5, Loops = true, Rate = 0.45f, Shape = new(new Vector2(0.6f)),
+        SortingOrder = BoardOrder.Earth + 5, Loops = true, Clock = Ambience.Now, Rate = 0.45f, Shape = new(new Vector2(0.6f)),
             Speed = 0, Lifetime = 0.8f, Size = (0.2f, 0.35f), Spin = 60,
         SizeOverLife = new((0, 0), (0.4f, 1), (1, 0)), Tints = (Color.Parse("#ffe9a8"), Color.White),
     };

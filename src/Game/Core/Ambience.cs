@@ -1,8 +1,8 @@
 using Cloudlift.Engine.Scene;
 
-namespace Cloudlift.Game.Map.Ground;
+namespace Cloudlift.Game;
 
-/// The times by which the map moves of itself. They go in steps: in between a map on which nothing else happens looks the same,
+/// The times by which islands and boards move of themselves. They go in steps: in between a view in which nothing else happens looks the same,
 /// and need not be drawn again. Every step of a slower one is one of the others too.
 public static class Ambience
 {
