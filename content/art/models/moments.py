@@ -396,6 +396,24 @@ def medal_1(): medal('#ff6a3d', '#c9341a', leaves)
 def medal_2(): medal('#3f97f5', '#1f58c4', loved)
 def medal_3(): medal('#9a74f5', '#5c36c4', asleep)
 
+def cup():
+    """What is won: a cup. Of tea, naturally."""
+    g = gum('#ffb71f', '#dd6f06', rough=.2, z=(-.4, .5), coat=.8)
+    lathe([(0, 0), (.1, .005), (.19, .05), (.27, .15), (.315, .3), (.33, .46), (.335, .5), (.37, .515), (.37, .555), (.335, .57), (.305, .55), (.29, .44), (.2, .2), (0, .16)], g, (0, 0, -.06), n=64)
+    lathe([(0, 0), (.28, 0), (.3, .006), (0, .006)], gum('#c8691c', '#c8691c', rough=.05, coat=1), (0, 0, .462), n=64)
+    lathe([(.316, 0), (.334, .006), (.341, .03), (.336, .054), (.322, .06)], gum('#ff4a5e', '#d4234c', rough=.2, z=(.2, .35)), (0, 0, .27), n=64)
+    for s in (-1, 1):
+        tube([(s * x, 0, z) for x, z in ((.26, .4), (.4, .455), (.51, .41), (.535, .29), (.47, .16), (.35, .09), (.2, .06))], .034, g, r2=.03)
+        ball(.046, (s * .475, 0, .452), g, detail=4)
+    lathe([(.13, 0), (.075, .05), (.05, .1), (.085, .135), (.085, .16), (.05, .19), (.06, .235), (.1, .25)], g, (0, 0, -.28), n=48)
+    lathe([(0, 0), (.2, 0), (.225, .015), (.225, .045), (.2, .06), (.12, .075), (0, .075)], g, (0, 0, -.31), n=64)
+    lathe([(0, 0), (.3, 0), (.325, .02), (.315, .06), (.255, .185), (.235, .2), (0, .2)], gum('#7d54e6', '#44209c', rough=.25, z=(-.55, -.28)), (0, 0, -.51), n=64)
+    e = empty((0, -.318, -.41)); e.rotation_euler = (-.4, 0, 0)
+    prism([(.125 * math.copysign(abs(math.cos(t)) ** .35, math.cos(t)), .042 * math.copysign(abs(math.sin(t)) ** .35, math.sin(t))) for t in np.linspace(0, 2 * math.pi, 40, endpoint=False)], .025, (0, 0, 0), g, .008, parent=e)
+    e = empty((0, -.298, .125)); e.rotation_euler = (.3, 0, 0)
+    lathe([(0, 0), (.145, 0), (.16, .012), (.145, .03), (0, .03)], gum('#3d8bff', '#1d55d8', rough=.2, z=(0, .3)), (0, 0, 0), (math.pi / 2, 0, 0), parent=e, n=64)
+    fat_star(.125, (0, -.045, 0), parent=e)
+
 def golden_frame():
     """Closes around a picture that is whole again: 928 by 580 units are free in its middle."""
     w, h, t, g = .928, .58, .06, gum('#ffc93c', '#ee9413', rough=.24, z=(-.4, .4))
@@ -514,7 +532,7 @@ PAINTED = [rays, column, glint, swipe, seams]
 # ---- Taking the pictures
 
 CHESTS = {f'{name}_{state}': (chest, state) for name, chest in list(globals().items()) if re.fullmatch(r'chest_\d|kettle', name) for state in ('shut', 'ajar', 'open', 'lid')}
-SMALL = {**{n: (.56, .62, 400) for n in ('hand', 'hand_pressed')}, 'arrow': (.4, .5, 360), 'golden_frame': (.57, .396, 1000),
+SMALL = {**{n: (.56, .62, 400) for n in ('hand', 'hand_pressed')}, 'arrow': (.4, .5, 360), 'cup': (.6, .6, 480), 'golden_frame': (.57, .396, 1000),
          **{f'medal_{i}': (.47, .56, 380) for i in (1, 2, 3)}, **{f'scrap_{i}': (.56, .56, 128) for i in range(1, 7)}}
 
 def stage():
@@ -539,7 +557,7 @@ def picture(name, samples):
     else:
         straight(0 if name == 'golden_frame' else 12)
         x, y, pixels = SMALL[name]
-        globals()[name](); shine() if name.startswith(('medal', 'golden')) else stage()
+        globals()[name](); shine() if name.startswith(('medal', 'cup', 'golden')) else stage()
         frame(-x, x, -y, y, pixels)
     make.take(name, samples, quality=92, grain=1.4)
 

@@ -27,7 +27,7 @@ sealed class Lists : IGalleryPage
         var window = Window("Lists", 1500, 900, Title("Lists"),
             Row(DropDown(["English", "Русский", "Deutsch"], 1).As<DropDown>(out var open), TextField("Your name").As<TextField>(out var name)),
             Row(Inset(460, 460, list), Inset(460, 460, ring),
-                Inset(400, 460, PageView(360, 300, Icon("gift", 240), Icon("trophy", 240), Icon("chest", 240)).As<PageScroll>(out var pages), Value("Swipe", Style.Small))),
+                Inset(400, 460, PageView(360, 300, Icon("gift", 240), Icon("moments/cup", 240), Icon("chest", 240)).As<PageScroll>(out var pages), Value("Swipe", Style.Small))),
             Value("A panel as it stands, while a <b>list</b> is open above it", Style.Small));
         window.Get<Animator>()!.SetFlag("IsVisible", true);
         window.Add(new Opener(open, name, pages, list.Need<Scroll>()));
