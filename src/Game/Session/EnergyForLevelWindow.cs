@@ -24,6 +24,7 @@ public sealed class EnergyForLevelWindow(Reward reward, int bonusStars, int diff
 
     readonly Property<int> inventory = new(0), toGet = new(0);
     SceneObject counter = null!, prize = null!, tapToContinue = null!;
+    Limelight light = null!;
     bool animationStarted;
 
     /// All stars of the bonus are here: a tap sends them on.
@@ -38,13 +39,17 @@ public sealed class EnergyForLevelWindow(Reward reward, int bonusStars, int diff
         inventory.Value = payable.GetItemAmount(Reward.EnergyId) - toGet.Value - bonusStars;
         SceneObject[] others = [.. reward.Each.Where(item => item.Key != Reward.EnergyId)
             .Select(item => Lot($"items/{libItems[item.Key]?.AssetName}", $"+{item.Value}", 150))];
-        prize = Treat("items/energy", 300).With(new Group(), Value("", 120, Style.Light, Style.Ink).Shows(toGet).At(Anchors.Bottom, 0, 30));
+        var lit = Limelight.Build(60, difficulty > 0 ? 3 : 1, out light);
+        light.Strength = 1;
+        prize = Icon("items/energy", 300).With(new Group(), Value("", 120, Style.Light, Style.Ink).Shows(toGet).At(Anchors.Bottom, 0, 30));
         var window = Floating(nameof(EnergyForLevelWindow), this, new InvisibleButton(StartAnimation),
             Title("ENERGY_TITLE", difficulty > 0 ? Style.Hard : null), prize, Row(others), Space(20),
             tapToContinue = Text("ENERGY_TAP", Style.Heavy, Style.Light, Style.Dusk));
         tapToContinue.Active = false;
-        return window.With(counter = Counter("items/energy", "").Shows(inventory).Corner(Anchors.TopRight, 44),
+        window.With(lit, new SceneObject("Glints", Area.Fill(), new Glints(18)), counter = Counter("items/energy", "").Shows(inventory).Corner(Anchors.TopRight, 44),
             EventBadges.After(BadgePlace.StatisticsScreen, events));
+        lit.MoveToFirst();
+        return window;
     }
 
     protected override void Started() => Run(ReceiveBonus());
@@ -82,6 +87,7 @@ public sealed class EnergyForLevelWindow(Reward reward, int bonusStars, int diff
             Fly(Area.Of(prize).WorldBounds.Centre, counter.Child("Icon")!, inventory, new(260 + Stage.Random.Next(80), -80)); // round the title; the number stays in sight
             yield return Wait.Seconds(StarsInterval);
         }
+        light.Strength = 0;
         yield return Wait.Until(() => inventory.Value == total);
         IsComplete = true;
     }
