@@ -414,6 +414,41 @@ def cup():
     lathe([(0, 0), (.145, 0), (.16, .012), (.145, .03), (0, .03)], gum('#3d8bff', '#1d55d8', rough=.2, z=(0, .3)), (0, 0, 0), (math.pi / 2, 0, 0), parent=e, n=64)
     fat_star(.125, (0, -.045, 0), parent=e)
 
+def coffer(angle, filled):
+    """The chest that stands on the islands, as a sign: its lid open so far."""
+    w, d, h = .86, .54, .36
+    e, wood_, g = empty((0, 0, -.43), -17), boards('#bb7440', '#7d431d', (-.45, .2)), gold_()
+    def arch(x, wide, more, m):
+        prism([(-d / 2 - more, 0), (d / 2 + more, 0)] + [((d / 2 + more) * math.cos(a), .05 + (d / 2 + more) * .86 * math.sin(a)) for a in np.linspace(0, math.pi, 16)], wide, (x, -d / 2, 0), m, .014, rot=(0, 0, math.pi / 2), parent=lid)
+    box((w, d, h), (0, 0, 0), wood_, .03, parent=e)
+    lid = empty((0, d / 2, h + .01), parent=e); lid.rotation_euler = (-angle, 0, 0)
+    arch(0, w, 0, wood_)
+    for x in (-.34, 0, .34):
+        if x: box((.09, d + .03, h), (x, 0, 0), g, .014, parent=e)
+        if x or not filled: arch(x, .09, .016, g)
+    box((w + .05, d + .055, .05), (0, 0, h - .04), g, .014, parent=e)
+    if filled:
+        box((w - .12, .02, d - .1), (0, -.05, -.012), mat('#6b2f14', rough=.9), .01, rot=(math.pi / 2, 0, 0), parent=lid)
+        r = random.Random(5)
+        for layer, n in enumerate((30, 22, 12)):
+            for _ in range(n):
+                x, y = r.uniform(-.36, .36) * (1 - .25 * layer), r.uniform(-.21, .21) * (1 - .2 * layer)
+                lathe([(0, -.02), (.08, -.02), (.088, 0), (.08, .02), (0, .02)], g, (x, y, h + .02 + .055 * layer), (r.uniform(-.35, .35), r.uniform(-.35, .35), 0), parent=e, n=20)
+    box((.18, .07, .2), (0, -d / 2 - .015, h - .13), g, .03, parent=e)
+    ball(.03, (0, -d / 2 - .05, h - .03), mat('#5a3216'), parent=e)
+
+def coffer_shut(): coffer(0, False)
+def coffer_open(): coffer(1.25, True)
+
+def present():
+    e, paper, silk = empty((0, 0, -.46), -24), gum('#ff4560', '#b81540', rough=.35, z=(-.45, .2), coat=.3), gum('#fff2d6', '#ffd48a', rough=.3, z=(-.45, .5))
+    box((.64, .64, .5), (0, 0, 0), paper, .04, parent=e)
+    box((.74, .74, .17), (0, 0, .46), paper, .04, parent=e)
+    for turn in (0, math.pi / 2):
+        box((.15, .655, .5), (0, 0, 0), silk, .01, rot=(0, 0, turn), parent=e)
+        box((.15, .755, .185), (0, 0, .455), silk, .015, rot=(0, 0, turn), parent=e)
+    bow(silk, e, (0, 0, .645), 1.05)
+
 def golden_frame():
     """Closes around a picture that is whole again: 928 by 580 units are free in its middle."""
     w, h, t, g = .928, .58, .06, gum('#ffc93c', '#ee9413', rough=.24, z=(-.4, .4))
@@ -532,7 +567,7 @@ PAINTED = [rays, column, glint, swipe, seams]
 # ---- Taking the pictures
 
 CHESTS = {f'{name}_{state}': (chest, state) for name, chest in list(globals().items()) if re.fullmatch(r'chest_\d|kettle', name) for state in ('shut', 'ajar', 'open', 'lid')}
-SMALL = {**{n: (.56, .62, 400) for n in ('hand', 'hand_pressed')}, 'arrow': (.4, .5, 360), 'cup': (.6, .6, 480), 'golden_frame': (.57, .396, 1000),
+SMALL = {**{n: (.56, .62, 400) for n in ('hand', 'hand_pressed')}, 'arrow': (.4, .5, 360), 'cup': (.6, .6, 480), 'present': (.56, .56, 286), 'coffer_shut': (.56, .56, 286), 'coffer_open': (.56, .56, 286), 'golden_frame': (.57, .396, 1000),
          **{f'medal_{i}': (.47, .56, 380) for i in (1, 2, 3)}, **{f'scrap_{i}': (.56, .56, 128) for i in range(1, 7)}}
 
 def stage():
