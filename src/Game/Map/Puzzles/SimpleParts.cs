@@ -12,12 +12,14 @@ public abstract class SpriteStatePuzzlePart(PuzzlePlace puzzle, PuzzlePartPlace 
     {
         base.SetState(value);
         if (CurrentState >= 0 && CurrentState <= StatesCount)
-            View?.Show(Puzzle.Looks[CurrentState]);
+            Show(Puzzle.Looks[CurrentState]);
     }
+
+    protected virtual void Show(string look) => View?.Show(look);
 }
 
 /// It changes only when another part does that to it.
-public sealed class SimpleSpriteStatePuzzlePart(PuzzlePlace puzzle, PuzzlePartPlace place) : SpriteStatePuzzlePart(puzzle, place)
+public class SimpleSpriteStatePuzzlePart(PuzzlePlace puzzle, PuzzlePartPlace place) : SpriteStatePuzzlePart(puzzle, place)
 {
     protected override void PuzzleActiveAction() => View?.Motion.OnFalseSelection();
 

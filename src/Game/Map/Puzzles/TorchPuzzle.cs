@@ -28,16 +28,14 @@ public sealed class TorchPuzzle(PuzzlePlace place) : BasePuzzleController(place)
 }
 
 /// It sleeps or is awake; only cords change that.
-public sealed class TorchPuzzlePart(PuzzlePlace puzzle, PuzzlePartPlace place) : BasePuzzlePart(puzzle, place)
+public sealed class TorchPuzzlePart(PuzzlePlace puzzle, PuzzlePartPlace place) : SimpleSpriteStatePuzzlePart(puzzle, place)
 {
     bool firstEntry = true;
     readonly List<SceneObject> knots = [];
 
-    public override void SetState(int value)
+    protected override void Show(string look)
     {
-        base.SetState(value);
-        if (View is { } view)
-            view.ShowAfter(CurrentState == 1 && !firstEntry ? Puzzle.Waking : "", Puzzle.Looks[CurrentState]);
+        View?.ShowAfter(CurrentState == 1 && !firstEntry ? Puzzle.Waking : "", look);
         firstEntry = false;
     }
 
@@ -45,21 +43,20 @@ public sealed class TorchPuzzlePart(PuzzlePlace puzzle, PuzzlePartPlace place) :
 
     protected override void PuzzleActiveAction()
     {
-        View?.Motion.OnFalseSelection();
+        base.PuzzleActiveAction();
         ShowHint(Place.Hint);
     }
 
     public override void RunAction()
     {
-        NextVisualState();
-        State = IsCorrectState ? PuzzleState.Correct : PuzzleState.Active;
+        base.RunAction();
         Sound(IsCorrectState ? Puzzle.RightSound : Puzzle.BackSound);
         View?.Motion.PlayCustomAnimation(PuzzleAnimationController.Touched);
     }
 
     public override void Finish()
     {
-        SetState(CorrectState);
+        base.Finish();
         State = PuzzleState.Finished;
     }
 
