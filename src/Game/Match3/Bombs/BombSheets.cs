@@ -31,7 +31,15 @@ static class BombSheets
         {
             Group = ItemTraits.Bomb,
             IsMadeByBoardOnly = true,
-            Look = new("plane_mark") { Crumbs = "crumb_red", Order = BoardOrder.Mist + 1 },
+            Look = new("plane_mark")
+            {
+                Crumbs = "crumb_red", Order = BoardOrder.Mist + 1,
+                Speeds =
+                {
+                    [M3Setting.IdleAnimationSpeed] = M3Setting.MarkIdleAnimationSpeed,
+                    [M3Setting.CollectAnimationSpeed] = M3Setting.MarkCollectAnimationSpeed,
+                },
+            },
         },
         new ItemKind<PointBombComponent>(VisualTags.PointBomb)
         {

@@ -17,6 +17,7 @@ public class TuningTests
             M3Setting.CookieAreaDelay, M3Setting.HintRotationSpeed, M3Setting.HintRotationAngle, M3Setting.HintScaleSpeed,
             M3Setting.RocketBolideCollectDelay, M3Setting.BomerangRadialMultiplier, M3Setting.FieldItemScale, M3Setting.TeleportingScaleSpeed, M3Setting.PlaneBolideAnimationSpeed,
             M3Setting.CookieDropFactor, M3Setting.DonutDropFactor, M3Setting.SimpleDropFactor, M3Setting.GoalFlySpeed,
+            M3Setting.Ice2ExplosionAnimationSpeed, M3Setting.ItemRemoveAnimationSpeed,
         ];
         var settings = new Match3SettingsHelper();
         settings.FillSettingsData(TuningFile.Read(Folder.Content()));

@@ -13,6 +13,7 @@ public sealed class ItemViewTests : IDisposable
     readonly LogCapture log = Log.Capture();
     readonly HeadlessHost game = new();
     readonly World world;
+    readonly Match3SettingsHelper settings;
     readonly M3VisualPool pool = new();
 
     public ItemViewTests()
@@ -20,7 +21,7 @@ public sealed class ItemViewTests : IDisposable
         CoreInstaller.Install(game.Stage.Container);
         var board = new WorldBridge();
         game.Open(new SceneDefinition("Views", () => [new SceneObject("Board", board), new SceneObject("Items", pool), new SceneObject("Crumbs", new Crumbs())]));
-        world = board.Board.World;
+        (world, settings) = (board.Board.World, board.Board.Settings);
         pool.Preload(new LevelXml());
     }
 
@@ -70,6 +71,17 @@ public sealed class ItemViewTests : IDisposable
         world.Destroy(item);
         Assert.Same(red, Make(VisualTags.BlueItem));
         Assert.Equal(["chip_blue"], Shown(red));
+    }
+
+    [Fact]
+    public void A_kind_may_go_at_a_speed_of_its_own()
+    {
+        settings.FillSettingsData([new(M3Setting.CollectAnimationSpeed, 1), new(M3Setting.MarkCollectAnimationSpeed, 0.1f)]);
+        var (red, mark) = (Make(VisualTags.RedItem), Make(VisualTags.PlaneMark));
+        red.OnCollect();
+        mark.OnCollect();
+        game.Run(0.5f);
+        Assert.Equal((true, false), (red.LinkedEntity.IsNull, mark.LinkedEntity.IsNull));
     }
 
     [Fact]

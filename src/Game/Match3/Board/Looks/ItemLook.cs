@@ -54,6 +54,9 @@ public sealed record ItemLook(string Name)
     public string Flash { init => FlashColour = Color.Parse(value); }
     public Color FlashColour { get; private init; } = Color.Parse("#fff2c8");
 
+    /// Settings of its own for how fast it moves, by those that all others share.
+    public Dictionary<M3Setting, M3Setting> Speeds { get; } = [];
+
     /// How it pushes its neighbours when it goes.
     public ForceExplosionAsset? Explosion { get; init; }
 }

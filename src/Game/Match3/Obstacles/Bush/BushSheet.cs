@@ -18,7 +18,15 @@ static class BushSheet
         Icon = "bush_flower",
         Statistic = 15,
         Supply = LevelSupply.LayersStanding,
-        Look = new("bush_leaves") { Crumbs = "leaf petal", Explosion = EffectLook.Push(3, 0.7f), Centre = new(0.5f), Strategy = () => new BushViewStrategy() },
+        Look = new("bush_leaves")
+        {
+            Crumbs = "leaf petal", Explosion = EffectLook.Push(3, 0.7f), Centre = new(0.5f), Strategy = () => new BushViewStrategy(),
+            Speeds =
+            {
+                [M3Setting.CollectAnimationSpeed] = M3Setting.BushCollectAnimationSpeed,
+                [M3Setting.MoveEndAnimationSpeed] = M3Setting.BushMoveEndAnimationSpeed,
+            },
+        },
         Sound = M3SoundEvent.CollectBush,
     };
 }

@@ -12,6 +12,14 @@ static class CarpetSheet
         Statistic = 12,
         Supply = (level, carpet) => level.LevelFieldEffects.Exists(effect => effect.ItemType == carpet) ? LevelSupply.NoEnd : 0,
         Load = CarpetHelper.Load,
-        Look = new("Carpet") { Crumbs = "crumb_cyan", Order = BoardOrder.Carpet, Strategy = () => new CarpetViewStrategy() },
+        Look = new("Carpet")
+        {
+            Crumbs = "crumb_cyan", Order = BoardOrder.Carpet, Strategy = () => new CarpetViewStrategy(),
+            Speeds =
+            {
+                [M3Setting.IdleAnimationSpeed] = M3Setting.CarpetIdleAnimationSpeed,
+                [M3Setting.SpawnAnimationSpeed] = M3Setting.CarpetSpawnAnimationSpeed,
+            },
+        },
     };
 }

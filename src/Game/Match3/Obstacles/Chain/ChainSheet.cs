@@ -14,7 +14,16 @@ static class ChainSheet
         Layers = DocumentLayer.ToLose,
         Traits = [Collectable, Matching],
         Finish = StopsCarpetWithSeveralLayers,
-        Look = new("Rope", layers: 3) { Crumbs = "crumb_wood crumb_sand", IsCover = true },
+        Look = new("Rope", layers: 3)
+        {
+            Crumbs = "crumb_wood crumb_sand", IsCover = true,
+            Speeds =
+            {
+                [M3Setting.MoveEndAnimationSpeed] = M3Setting.RopeMoveEndAnimationSpeed,
+                [M3Setting.ReduceLayerAnimationSpeed] = M3Setting.RopeReduceLayerAnimationSpeed,
+                [M3Setting.HintAnimationSpeed] = M3Setting.RopeHintAnimationSpeed,
+            },
+        },
         Hits =
         [
             EffectLook.Hit(M3Setting.RopeExplosionAnimationSpeed, "#e6ecff", SparkLook.Embers, 6),

@@ -16,7 +16,16 @@ static class IceSheet
         Finish = StopsCarpetWithSeveralLayers,
         Icon = "ice2",
         Statistic = 21,
-        Look = new("Ice", layers: 3) { Crumbs = "crumb_ice", Flash = "#d8f4ff", IsCover = true },
+        Look = new("Ice", layers: 3)
+        {
+            Crumbs = "crumb_ice", Flash = "#d8f4ff", IsCover = true,
+            Speeds =
+            {
+                [M3Setting.MoveEndAnimationSpeed] = M3Setting.IceMoveEndAnimationSpeed,
+                [M3Setting.ReduceLayerAnimationSpeed] = M3Setting.IceReduceLayerAnimationSpeed,
+                [M3Setting.HintAnimationSpeed] = M3Setting.IceHintAnimationSpeed,
+            },
+        },
         Hits = [EffectLook.Hit(M3Setting.IceExplosionAnimationSpeed, "#b8ecff", SparkLook.Frost, 7)],
         Sound = M3SoundEvent.CollectIce,
     };

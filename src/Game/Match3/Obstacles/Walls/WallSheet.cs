@@ -10,16 +10,21 @@ static class WallSheet
         {
             // Of both directions.
             Load = WallsLoaderController.ConvertWallItems,
-            Look = new("WallVertical", layers: 3) { Order = BoardOrder.Walls, Centre = new(0, 0.5f) },
+            Look = LookOf("WallVertical", new(0, 0.5f)),
             Hits = [Hit(new(-0.5f, 0))],
             Sound = M3SoundEvent.CollectWall,
         },
         Horizontal = new ItemKind<WallHorizontalComponent>(VisualTags.WallHorizontal)
         {
-            Look = new("WallHorizontal", layers: 3) { Order = BoardOrder.Walls, Centre = new(0.5f, 0) },
+            Look = LookOf("WallHorizontal", new(0.5f, 0)),
             Hits = [Hit(new(0, -0.5f))],
             Sound = M3SoundEvent.CollectWall,
         };
+
+    static ItemLook LookOf(string name, Vector2 centre) => new(name, layers: 3)
+    {
+        Order = BoardOrder.Walls, Centre = centre, Speeds = { [M3Setting.CollectAnimationSpeed] = M3Setting.WallCollectAnimationSpeed },
+    };
 
     /// <param name="offset">from the middle of the cell to that of the wall</param>
     static EffectLook Hit(Vector2 offset) => EffectLook.Hit(M3Setting.WallExplosionAnimationSpeed, "#ffdca0", SparkLook.Splinters, 7) with { Offset = offset };

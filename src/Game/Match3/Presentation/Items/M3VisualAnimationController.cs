@@ -213,7 +213,7 @@ public sealed class M3VisualAnimationController : Component, IAnimated
     {
         foreach (var (known, setting) in Speeds)
             if (known == asked)
-                return board.Settings.GetParam(setting, 1);
+                return board.Settings.GetParam(view.Look.Speeds.GetValueOrDefault(setting, setting), 1);
         return 1;
     }
 }
