@@ -72,7 +72,7 @@ public sealed class Stage : IDisposable
             if (field == value)
                 return;
             field = value;
-            Raise(nameof(FocusChanged), FocusChanged, value);
+            FocusChanged.Tell(value);
         }
     } = true;
 
@@ -87,22 +87,13 @@ public sealed class Stage : IDisposable
     /// The last moment in which everything is still there.
     public event Action? Quitting;
 
-    /// One listener that fails doesn't keep the others from hearing it.
-    static void Raise(string what, MulticastDelegate? listeners, params object[] values)
-    {
-        foreach (var listener in listeners?.GetInvocationList() ?? [])
-            try { listener.DynamicInvoke(values); }
-            catch (System.Reflection.TargetInvocationException failure) { Log.Exception($"{listener.Target}.{what}", failure.InnerException!); }
-    }
-
     // ---- A frame
 
     /// input -> first frames -> updates and routines -> animators -> late updates -> drawing -> end-of-frame steps -> destruction
     public void Step(float seconds)
     {
         Time.Advance(seconds);
-        try { FrameBegins?.Invoke(); }
-        catch (Exception failure) { Log.Exception(nameof(FrameBegins), failure); }
+        FrameBegins.Tell();
         StartNewcomers();
         updated.Call(static c => c.Update());
         Routines.Update();
@@ -245,7 +236,7 @@ public sealed class Stage : IDisposable
     public void Dispose()
     {
         IsQuitting = true;
-        Raise(nameof(Quitting), Quitting);
+        Quitting.Tell();
         foreach (var root in roots.ToArray())
             DestroyNow(root);
     }
