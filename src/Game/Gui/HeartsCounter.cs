@@ -66,7 +66,7 @@ public sealed class HeartsCounter(SceneObject endless, SceneObject time, SceneOb
             Say(localization?.Translate("MAINCOUNTER_HEARTS_ALL") ?? "");
     }
 
-    void ShowTime(TimeSpan left) => Say(left.TotalMinutes >= 60 ? $"{left.Hours:D2}:{left.Minutes:D2}" : $"{left.Minutes:D2}:{left.Seconds:D2}");
+    void ShowTime(TimeSpan left) => Say(Widgets.Clock(left));
 
     void Say(string text) => time.GetBelow<Label>(includeInactive: true)!.Text = text;
 }

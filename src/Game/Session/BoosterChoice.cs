@@ -82,13 +82,10 @@ public sealed class BoosterChoice : Component
     void Show(int item)
     {
         if (timeBoosters.IsBoosterActive(item))
-            slots[item].Show(SlotState.Endless, TimeText(TimeSpan.FromSeconds(timeBoosters.GetBoosterCooldown(item))));
+            slots[item].Show(SlotState.Endless, Clock(TimeSpan.FromSeconds(timeBoosters.GetBoosterCooldown(item))));
         else if (payable.GetItemAmount(item) is var amount and > 0)
             slots[item].Show(selected.Contains(item) ? SlotState.Chosen : SlotState.HasCount, $"{amount}");
         else
             slots[item].Show(SlotState.Empty);
     }
-
-    /// Hours and minutes, in the last hour minutes and seconds.
-    static string TimeText(TimeSpan left) => left.TotalMinutes >= 60 ? $"{left.Hours:D2}:{left.Minutes:D2}" : $"{left.Minutes:D2}:{left.Seconds:D2}";
 }

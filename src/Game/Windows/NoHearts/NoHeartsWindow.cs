@@ -29,7 +29,7 @@ public sealed class NoHeartsWindow : PurchaseDialog
     protected override void Started()
     {
         heartsTimer.OnTimerFinished += Wait;
-        heartsTimer.OnUpdateTimerValue += left => timer.Text = $"{left.Minutes:D2}:{left.Seconds:D2}";
+        heartsTimer.OnUpdateTimerValue += left => timer.Text = Clock(left);
         payable.Refilable.OnEnergyChanged += Wait;
         WhenGone(() => payable.Refilable.OnEnergyChanged -= Wait);
         Wait();
