@@ -19,7 +19,7 @@ namespace Cloudlift.Game;
 /// What each scene of the game is made of. Whoever adds a part to a scene adds its line here.
 public sealed class GameScenes(Stage stage) : IScenes
 {
-    public const string StartName = "Start", ExplorationName = "Exploration";
+    public const string StartName = "Start", ExplorationName = "Exploration", TitleName = "Title";
     const float MusicVolume = 0.5f;
 
     /// The part of the map that was seen last.
@@ -31,6 +31,14 @@ public sealed class GameScenes(Stage stage) : IScenes
         StartPicture.Build(),
         LoadingDialog.Build(),
         new SceneObject("InitNetwork", new InitNetwork()),
+        DialogsController.Build(hasBackdrop: false),
+        Sounds(),
+    ]));
+
+    public void Title() => stage.Load(new(TitleName, () =>
+    [
+        new SceneObject("Camera", new Camera { Background = Style.Dusk }),
+        NightTitle.Build(),
         DialogsController.Build(hasBackdrop: false),
         Sounds(),
     ]));

@@ -9,6 +9,9 @@ public interface IScenes
     /// The map level that the player is on. They arrive by the entry point of this name, or stand where they were last.
     void Exploration(string entry = "");
 
+    /// The game's name at night, until somebody wants to go on.
+    void Title();
+
     /// The board, for the level of the running session.
     void Match3();
 }

@@ -38,12 +38,15 @@ public sealed class StartPicture : Component, ILateUpdated
     public static SceneDefinition Scene() => new("Opening", () => [new SceneObject("Camera", new Camera { Background = Match3GUIBackground.Sky }), Build()]);
 
     /// Like another one that it takes the place of.
-    public static SceneObject Build(int order = 0, StartPicture? like = null)
+    public static SceneObject Build(int order = 0, StartPicture? like = null) => Build(out _, out _, order, like);
+
+    public static SceneObject Build(out Picture background, out Picture name, int order = 0, StartPicture? like = null)
     {
+        (background, name) = (new(Background), new(Name));
         var view = new StartPicture { picture = new Area(), named = like?.named ?? 1 };
         return new("StartPicture", new Canvas { LeastWidth = Style.Slim, SortingOrder = order }, view,
-            new SceneObject("Picture", view.picture, new Picture(Background)),
-            new SceneObject("Logo", new Area(820, 359), view.logo, new Picture(Name)).At(Anchors.Top, 0, -230));
+            new SceneObject("Picture", view.picture, background),
+            new SceneObject("Logo", new Area(820, 359), view.logo, name).At(Anchors.Top, 0, -230));
     }
 
     protected override void Created()

@@ -43,6 +43,8 @@ sealed class StoryPlayer(HeadlessHost game, Random random)
                 game.Tap(game.Stage.Input.ScreenSize * new Vector2(0.5f, 0.14f));
         else if (game.Stage.Find<ComicsWindow>() is not null)
             game.Tap(game.Stage.Input.ScreenSize * new Vector2(0.5f, 0.14f));
+        else if (game.Stage.Find<GoodNightWindow>() is not null)
+            game.Press("ENDING_STAY");
         else if (game.Stage.Find<BuildingWindow>() is { } building)
             if (building.HasEnoughResources)
                 building.Use();

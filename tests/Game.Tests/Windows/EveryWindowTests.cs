@@ -44,6 +44,7 @@ public class EveryWindowTests
         ["legal"] = _ => new LegalInfoWindow(),
         ["privacy"] = _ => new PrivacyPolicyWindow(),
         ["comics"] = _ => new ComicsWindow(["begin_1", "begin_2"]),
+        ["good night"] = _ => new GoodNightWindow(),
         ["collections"] = _ => new CollectionViewDialog(CollectionItemType.Artifact),
         ["leaving"] = _ => new NoCompleteCollectionWindow(1),
         ["take all along"] = _ => new BuyoutCollectionWindow(1),

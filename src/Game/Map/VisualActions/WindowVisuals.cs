@@ -29,6 +29,7 @@ public sealed class WindowVisuals : Component
     {
         visualActions.Plays<EnterMissionActionData>(EnterMissionVisual);
         visualActions.Plays<ShowComicsActionData>(ShowComics);
+        visualActions.Plays<GoodNightActionData>(GoodNight);
         visualActions.Plays<NoHeartsActionData>(NoHeartsVisual);
         visualActions.Plays<ShowTravelWindowActionData>(ShowTravelWindow);
         visualActions.Plays<NoCompleteCollectionActionData>(NoCompleteCollectionVisual);
@@ -51,6 +52,17 @@ public sealed class WindowVisuals : Component
     {
         yield return Wait.While(() => rewards.HasFlights);
         yield return Wait.For(Ask(new ComicsWindow(data.ImagesSource, isThereAtOnce: data.FirstEpisodeQuest)));
+    }
+
+    /// Whoever has answered isn't asked again, also when they end the game while it gets dark. What the story still has to show waits until they are back.
+    IEnumerator<Wait> GoodNight(GoodNightActionData data)
+    {
+        yield return Wait.While(() => rewards.HasFlights);
+        var window = new GoodNightWindow();
+        dialogsController.ShowDialogAsync(window, DialogSource.VisualAction);
+        yield return Wait.Until(() => window.IsClosed || window.IsNight);
+        if (window.IsNight)
+            visualActions.Pause();
     }
 
     /// Hearts that were bought fly to where they are counted.

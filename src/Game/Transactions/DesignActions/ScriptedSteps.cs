@@ -18,6 +18,7 @@ static class ScriptedSteps
             : throw new FormatException("Invalid transaction in block message"),
         ["textBubble"] = TextBubble,
         ["showComics"] = p => new ShowComicsActionData(p.GetOrDefault("images", "").Replace(" ", "").Split(',')),
+        ["goodNight"] = _ => new GoodNightActionData(),
         ["musicStart"] = p => p.GetOrDefault("music", "") is not "" and var music
             ? new StartMusicActionData(music, p.ContainsKey("volume") ? p.GetOrDefault("volume", 1f) : null) : null,
         ["musicStop"] = _ => new StopMusicActionData(),

@@ -79,7 +79,7 @@ public sealed class ActionContainer(Storage? storage = null) : BaseModel, IActio
         get
         {
             foreach (var action in actionDataQueue)
-                if (action is ActionsContainerActionData or ShowComicsActionData)
+                if (action is ActionsContainerActionData or ShowComicsActionData or GoodNightActionData)
                     return true;
             return false;
         }
@@ -197,6 +197,7 @@ public sealed class ActionContainer(Storage? storage = null) : BaseModel, IActio
     {
         TalkDialogActionData talk => string.Join(',', talk.DialogIds),
         ShowComicsActionData comics => string.Join(',', comics.ImagesSource),
+        GoodNightActionData => "",
         _ => null,
     };
 
@@ -204,6 +205,7 @@ public sealed class ActionContainer(Storage? storage = null) : BaseModel, IActio
     {
         VisualActionType.TalkDialog => new TalkDialogActionData([.. content.Split(',').Select(id => int.Parse(id, CultureInfo.InvariantCulture))]),
         VisualActionType.ShowComics => new ShowComicsActionData(content.Split(',')),
+        VisualActionType.GoodNight => new GoodNightActionData(),
         _ => null,
     };
 }

@@ -27,6 +27,9 @@ public sealed record TimelinePartActionData(
 /// Names of pictures to leaf through. An empty name shows nothing.
 public sealed record ShowComicsActionData(string[] ImagesSource, bool FirstEpisodeQuest = false) : ActionDataBase(VisualActionType.ShowComics);
 
+/// The story's last picture, which asks whether the player stays.
+public sealed record GoodNightActionData() : ActionDataBase(VisualActionType.GoodNight);
+
 /// MusicVolume: none for the usual one.
 public sealed record StartMusicActionData(string MusicPath, float? MusicVolume) : ActionDataBase(VisualActionType.StartMusic);
 public sealed record StopMusicActionData() : ActionDataBase(VisualActionType.StopMusic);

@@ -48,4 +48,5 @@ public enum VisualActionType
     QuestPanel = 42, // QuestPanelActionData
     StartMusic = 43, // StartMusicActionData
     StopMusic = 44, // StopMusicActionData
+    GoodNight = 45, // GoodNightActionData
 }

@@ -1,32 +1,23 @@
 using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Drawing;
-using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
-using Cloudlift.Game.Library;
-using Cloudlift.Game.Model;
 using static Cloudlift.Game.Gui.Widgets;
 
 namespace Cloudlift.Game.Windows;
 
 /// A story in pictures of the current episode; a tap turns the page, the last one closes the book.
 /// A picture that is missing is passed over.
-public sealed class ComicsWindow(IReadOnlyList<string> images, bool isThereAtOnce = false) : Dialog, ILateUpdated
+public sealed class ComicsWindow(IReadOnlyList<string> images, bool isThereAtOnce = false) : Dialog
 {
-    static readonly Material OutOfFocus = new("soft");
-
     const float FadeTime = 0.5f, TurnTime = 0.45f, TurnWay = 260;
-
-    [Inject] readonly IResourceManager resourceManager = null!;
-    [Inject] readonly IGameLevel gameLevel = null!;
-    [Inject] readonly LibGameLevels libGameLevels = null!;
 
     readonly Animator turning = new() { Unscaled = true };
     readonly Patch ground = new() { Color = Style.Dusk };
     readonly List<Resource<Sprite>> resources = [];
-    SceneObject shown = Page(), hidden = Page();
+    StoryPage shown = null!, hidden = null!;
     bool isShown, isLoading;
     int next;
 
@@ -41,7 +32,8 @@ public sealed class ComicsWindow(IReadOnlyList<string> images, bool isThereAtOnc
     {
         var group = new Group();
         return new(nameof(ComicsWindow), Area.Fill(), group, WindowMotion.Fade(group, isThereAtOnce ? 0 : FadeTime, FadeTime), this,
-            ground, new Button(OnClick), new GuiButtonClickSound(GuiSoundEvents.Page), new SceneObject("Pages", Area.Fill(), turning, hidden, shown),
+            ground, new Button(OnClick), new GuiButtonClickSound(GuiSoundEvents.Page), new SceneObject("Pages", Area.Fill(), turning,
+                StoryPage.Build(out hidden), StoryPage.Build(out shown)),
             Mark("icon_right", "blue", 104).At(Anchors.BottomRight, -64, 64));
     }
 
@@ -62,22 +54,6 @@ public sealed class ComicsWindow(IReadOnlyList<string> images, bool isThereAtOnc
             resource.Dispose();
     }
 
-    /// Where the window has another shape than the picture, the same picture lies behind it, large and out of focus.
-    static SceneObject Page() => new("Page", Area.Fill(), new Group { Opacity = 0 },
-        new SceneObject("Behind", new Area(), new Group(), new Picture { Material = OutOfFocus, TakesPointer = false }),
-        new SceneObject("Picture", Area.Fill(), new Picture { KeepsAspect = true, TakesPointer = false }));
-
-    void ILateUpdated.LateUpdate()
-    {
-        foreach (var behind in (ReadOnlySpan<SceneObject>)[shown.Children[0], hidden.Children[0]])
-            if (behind.Need<Picture>() is { Sprite: not null, NativeSize: var size })
-            {
-                var share = Area.Of(Object).Size / size;
-                Area.Of(behind).Size = size * Math.Max(share.X, share.Y);
-                behind.Need<Group>().Opacity = MathF.Abs(share.X / share.Y - 1) < 0.01f ? 0 : 1; // it would be covered
-            }
-    }
-
     void OnClick()
     {
         if (isShown && !isLoading && turning.StateName != "Turns")
@@ -93,7 +69,7 @@ public sealed class ComicsWindow(IReadOnlyList<string> images, bool isThereAtOnc
             return;
         }
         isLoading = true;
-        resourceManager.LoadComicsImage(images[next++].Trim(), libGameLevels[gameLevel.CurrentLevel]?.ChapterId ?? 1, Loaded);
+        shown.Load(images[next++].Trim(), Loaded);
     }
 
     void Loaded(Resource<Sprite> picture)
@@ -107,9 +83,8 @@ public sealed class ComicsWindow(IReadOnlyList<string> images, bool isThereAtOnc
         {
             resources.Add(picture);
             (shown, hidden) = (hidden, shown);
-            foreach (var part in shown.Children)
-                part.Need<Picture>().Sprite = picture.Instance;
-            shown.MoveToLast();
+            shown.Sprite = picture.Instance;
+            shown.Object.MoveToLast();
             if (resources.Count > 1)
                 turning.Play("Turns");
         }
@@ -118,7 +93,7 @@ public sealed class ComicsWindow(IReadOnlyList<string> images, bool isThereAtOnc
     /// The new page comes from the right over the old one, which lies still until it is covered: nothing shows between them.
     void Turn(float share)
     {
-        (shown.Need<Group>().Opacity, hidden.Need<Group>().Opacity) = (share, share < 1 ? 1 : 0);
-        (Area.Of(shown).Nudge, Area.Of(hidden).Nudge) = (new(TurnWay * (1 - share), 0), default);
+        (shown.Opacity, hidden.Opacity) = (share, share < 1 ? 1 : 0);
+        (Area.Of(shown.Object).Nudge, Area.Of(hidden.Object).Nudge) = (new(TurnWay * (1 - share), 0), default);
     }
 }
