@@ -50,7 +50,7 @@ public sealed class RandomMapPlayerTests : IDisposable
             DoAnything();
             if (host.Stage.SceneContainer.Find<LevelController>()?.Settings.GameLevel != settings.GameLevel) // they went to play a level, or to another island
                 ShowMap(settings);
-            foreach (var npc in Get<NpcHub>().Everybody.Where(npc => npc.IsVisible))
+            foreach (var npc in Get<NpcHub>().Everybody.Where(npc => npc is { IsVisible: true, HasOwnTime: true })) // who holds on to somebody is wherever they are
                 Assert.True(Get<OpenTilesController>().TileIsOpen(npc.TileGridPosition) || npc.IsWalking || npc.Home != null, $"{npc.Id} stands in a wall at {npc.TileGridPosition} after {i} actions");
             if (i % 100 == 99)
                 ComeToRest();
