@@ -22,7 +22,8 @@ const string Help = """
 
 // Windows takes the last two signs of "C:\my folder\" for a quote that belongs to the name, and what follows too.
 if (OperatingSystem.IsWindows())
-    args = [.. args.SelectMany(word => word.IndexOf('"') is >= 0 and var end ? [word[..end], .. word[end..].Split([' ', '"'], StringSplitOptions.RemoveEmptyEntries)] : new[] { word })];
+    args = [.. args.SelectMany(word => word.IndexOf('"') is >= 0 and var end ? [word[..end], .. word[end..].Split([' ', '"'], StringSplitOptions.RemoveEmptyEntries)]
+        : new[] { word })];
 
 // Names are made of numbers, and not every system writes -1 alike. The player's language is kept elsewhere.
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;

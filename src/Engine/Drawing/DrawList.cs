@@ -33,7 +33,8 @@ public struct DrawCommand
     internal bool Moves;
 
     /// One command could do the work of both.
-    internal readonly bool DrawsLike(in DrawCommand other) => Texture == other.Texture && Material == other.Material && Own == other.Own && Clip == other.Clip && Light == other.Light;
+    internal readonly bool DrawsLike(in DrawCommand other) =>
+        Texture == other.Texture && Material == other.Material && Own == other.Own && Clip == other.Clip && Light == other.Light;
 
     internal readonly bool IsLike(in DrawCommand other) =>
         !Moves && Changes == other.Changes && DrawsLike(other) && FirstIndex == other.FirstIndex && IndexCount == other.IndexCount

@@ -60,7 +60,8 @@ public sealed class LessonView : Component, ILateUpdated
         speaker = new("Speaker", new Area(SpeakerHeight, SpeakerHeight) { Pivot = new(0.5f, 0) }, speakerPicture);
         var said = Text("", 50).As(out words);
         text = Area.Of(said);
-        bubble = new("Words", new Area { Fit = Fit.Both }, new Picture("interface/panel_shadow") { Overhang = new(26, 26, 10, 40), Color = Color.White.WithAlpha(0.7f), TakesPointer = false },
+        bubble = new("Words", new Area { Fit = Fit.Both },
+            new Picture("interface/panel_shadow") { Overhang = new(26, 26, 10, 40), Color = Color.White.WithAlpha(0.7f), TakesPointer = false },
             new Picture("interface/bubble") { BorderScale = 1.2f, TakesPointer = false }, new Row { Padding = new(46, 46, 26, 34) }, wordsGroup, tail, said);
         Move();
     }
@@ -70,7 +71,8 @@ public sealed class LessonView : Component, ILateUpdated
         var view = new LessonView();
         var light = TutorialProjector.Build(Dusk, isSoft: true).As(out TutorialProjector projector);
         view.Light = projector;
-        return new(nameof(LessonView), new Canvas { SortingOrder = Layers.Tutorial, LeastWidth = Style.Slim }, view.all, view, view.gesture, view.speech, light, view.trail, view.arrow, view.hand, view.speaker, view.bubble);
+        return new(nameof(LessonView), new Canvas { SortingOrder = Layers.Tutorial, LeastWidth = Style.Slim },
+            view.all, view, view.gesture, view.speech, light, view.trail, view.arrow, view.hand, view.speaker, view.bubble);
     }
 
     public TutorialProjector Light { get; private set; } = null!;

@@ -200,7 +200,9 @@ public sealed class LevelController(GameLevelSettings settings) : Component, IIn
     PuzzlePlace? PuzzleOf(GameLevelSettings.MapObjectPlace thing) => Array.Find(settings.Puzzles, puzzle => puzzle.Thing == thing.QuestItem);
 
     FirePathPuzzlePart? PuzzlePartOf(GameLevelSettings.MapObjectPlace thing) =>
-        (from puzzle in settings.Puzzles from part in puzzle.Parts where part.Thing > 0 && part.Thing == thing.QuestItem select new FirePathPuzzlePart(puzzle, part)).FirstOrDefault();
+        (from puzzle in settings.Puzzles from part in puzzle.Parts
+            where part.Thing > 0 && part.Thing == thing.QuestItem
+            select new FirePathPuzzlePart(puzzle, part)).FirstOrDefault();
 
     void AddMapObjects()
     {

@@ -64,7 +64,8 @@ public sealed class Connection : IDisposable
 
     /// What may go wrong between two computers, and addresses that are none.
     public static bool IsTrouble(Exception failure) =>
-        failure is HttpRequestException or IOException or OperationCanceledException or InvalidOperationException or UriFormatException or FormatException or ObjectDisposedException or NotSupportedException;
+        failure is HttpRequestException or IOException or OperationCanceledException or InvalidOperationException
+            or UriFormatException or FormatException or ObjectDisposedException or NotSupportedException;
 
     public void Dispose()
     {

@@ -30,7 +30,8 @@ public sealed class Burst(int count, float near, params string[] pictures) : Com
     {
         MovesParticles = true, Unscaled = true, Sprites = Bits ?? [.. pictures.Select(name => all[name])],
         Bursts = [(0, count)], Duration = 0.1f, Lifetime = Lifetime, Shape = new(new(near)), Speed = Speed, Drag = 0.9f, Gravity = new(0, -Gravity),
-        Size = Size, Rotation = Spin > 0 ? (0, 360) : 0, Spin = (-Spin, Spin), SizeOverLife = new((0, 0.2f), (0.15f, 1), (1, 0.3f)), OpacityOverLife = new((0, 1), (0.6f, 1), (1, 0)),
+        Size = Size, Rotation = Spin > 0 ? (0, 360) : 0, Spin = (-Spin, Spin),
+        SizeOverLife = new((0, 0.2f), (0.15f, 1), (1, 0.3f)), OpacityOverLife = new((0, 1), (0.6f, 1), (1, 0)),
     });
 
     void IUpdated.Update()

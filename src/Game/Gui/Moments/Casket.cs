@@ -48,7 +48,8 @@ public sealed class Casket(string name) : Component
         lid = new("Lid", new Area(Size, Size), new Picture($"{name}lid") { TakesPointer = false, KeepsAspect = true });
         shadow = new("Shadow", new Area(820, 150), new Picture("effects/soft_shadow") { TakesPointer = false });
         Move();
-        return new SceneObject("Casket", new Area(Size, Size), this, all, motion, shadow.At(Anchors.Center, -10, -268), new SceneObject("Column", new Area(1500, 980), column).At(Anchors.Center, 0, 430),
+        return new SceneObject("Casket", new Area(Size, Size), this, all, motion, shadow.At(Anchors.Center, -10, -268),
+            new SceneObject("Column", new Area(1500, 980), column).At(Anchors.Center, 0, 430),
             box.At(Anchors.Center, 0, (Ground - 0.5f) * Size), lid.At(Anchors.Center)).At(Anchors.Center, 0, y);
     }
 
@@ -66,7 +67,8 @@ public sealed class Casket(string name) : Component
         if (HasSteam)
             spout.Add(steam = new ParticleSystem
             {
-                MovesParticles = true, Unscaled = true, PlaysWhenTurnedOn = false, Loops = true, Rate = 26, Sprites = [pictures["effects/cloud_1"], pictures["effects/cloud_2"], pictures["effects/cloud_3"]],
+                MovesParticles = true, Unscaled = true, PlaysWhenTurnedOn = false, Loops = true, Rate = 26,
+                Sprites = [pictures["effects/cloud_1"], pictures["effects/cloud_2"], pictures["effects/cloud_3"]],
                 Lifetime = (0.5f, 1), Shape = new(new(16), Direction: 48, Spread: 9), Speed = (380, 620), Drag = 0.5f, Size = (90, 150), Rotation = (-12, 12),
                 SizeOverLife = new((0, 0.3f), (1, 1.3f)), OpacityOverLife = new((0, 0.9f), (0.5f, 0.7f), (1, 0)),
             });
@@ -89,11 +91,15 @@ public sealed class Casket(string name) : Component
 
         var layer = motion.Layer();
         layer.State("Away", Looks("Away", "shut").Value(v => all.Opacity = v, (0, 0)).Value(Light, (0, 0)));
-        layer.State("Drops", Squashed(Looks("Drops", "shut", length: DropTime).Value(v => all.Opacity = v, (0, 0), (0.08f, 1, Ease.Linear)).Value(Lift, (0, 1000), (0.34f, 0, Ease.In), (0.46f, 46, Ease.Out), (0.58f, 0, Ease.In)), 0.34f, 0.2f)
+        layer.State("Drops", Squashed(
+            Looks("Drops", "shut", length: DropTime).Value(v => all.Opacity = v, (0, 0), (0.08f, 1, Ease.Linear))
+                .Value(Lift, (0, 1000), (0.34f, 0, Ease.In), (0.46f, 46, Ease.Out), (0.58f, 0, Ease.In)), 0.34f, 0.2f)
             .Turn(box, (0, -9), (0.34f, 3), (0.46f, -2), (0.58f, 0)).At(0.34f, () => OnLanded?.Invoke())).Then("Waits");
         layer.State("Waits", Squashed(Looks("Waits", "shut", length: Hop, loops: true).Value(Lift, (0, 0), (0.85f, 0), (1.02f, 74, Ease.Out), (1.18f, 0, Ease.In)), 1.18f, 0.12f)
             .Turn(box, (0.85f, 0), (0.95f, -4), (1.1f, 4), (1.2f, 0)).At(1.18f, () => OnLanded?.Invoke()));
-        layer.State("Swallows", Looks("Swallows", "ajar").Value(Lift, (0, 0)).ScaleX(box, (0, 1), (0.07f, 1.06f, Ease.Out), (0.3f, 1, Ease.Overshoot)).ScaleY(box, (0, 1), (0.07f, 0.93f, Ease.Out), (0.3f, 1, Ease.Overshoot))
+        layer.State("Swallows", Looks("Swallows", "ajar").Value(Lift, (0, 0))
+            .ScaleX(box, (0, 1), (0.07f, 1.06f, Ease.Out), (0.3f, 1, Ease.Overshoot))
+            .ScaleY(box, (0, 1), (0.07f, 0.93f, Ease.Out), (0.3f, 1, Ease.Overshoot))
             .Value(Light, (0, 0.8f), (0.5f, 0.35f)));
         layer.State("Strains", Looks("Strains", "ajar", length: StrainTime, loops: true).At(0, () => Whistle(true)).Value(Lift, (0, 0))
             .Turn(box, (0, 0), (0.11f, -4), (0.24f, 4), (0.36f, -4), (0.46f, 4), (0.55f, -4), (0.63f, 4), (0.7f, -4), (0.76f, 3), (StrainTime, 0))

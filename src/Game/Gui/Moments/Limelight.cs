@@ -14,7 +14,8 @@ public sealed class Limelight : Component, IAnimated
     static readonly Color Night = Color.Parse("#0d1650");
 
     /// Each island glows in its own colour, and warmer towards the middle.
-    static readonly Color[] glows = [Color.Parse("#b8361f"), Color.Parse("#1f7be0"), Color.Parse("#a03ae0")], warm = [Color.Parse("#ff7d1a"), Color.Parse("#ff9a3c"), Color.Parse("#ff6f8f")];
+    static readonly Color[] glows = [Color.Parse("#b8361f"), Color.Parse("#1f7be0"), Color.Parse("#a03ae0")],
+        warm = [Color.Parse("#ff7d1a"), Color.Parse("#ff9a3c"), Color.Parse("#ff6f8f")];
 
     readonly List<(Visual Light, Color Colour)> lights = [];
     readonly Patch night = new() { TakesPointer = false, Color = Color.Clear };

@@ -19,9 +19,13 @@ public sealed class WindowAside : Component
         void Answers(bool does) => group.Interactable = group.TakesPointer = does;
         var layer = motion.Layer();
         layer.State("Here").When("IsAside", true, "StepsBack");
-        layer.State("StepsBack", new Clip("StepsBack").Steps(Answers, (0, false)).Value(v => group.Opacity = v, (0, 1), (0.05f, 1), (0.22f, 0, Ease.Linear)).Scale(sheet, (0, 1), (0.06f, 1.03f, Ease.Out), (0.22f, 0.75f, Ease.In)))
+        layer.State("StepsBack", new Clip("StepsBack").Steps(Answers, (0, false))
+            .Value(v => group.Opacity = v, (0, 1), (0.05f, 1), (0.22f, 0, Ease.Linear))
+            .Scale(sheet, (0, 1), (0.06f, 1.03f, Ease.Out), (0.22f, 0.75f, Ease.In)))
             .When("IsAside", false, "Returns");
-        layer.State("Returns", new Clip("Returns").Steps(Answers, (0, true)).Value(v => group.Opacity = v, (0, 0), (0.1f, 1, Ease.Linear)).Scale(sheet, (0, 0.75f), (0.32f, 1, Ease.Overshoot)))
+        layer.State("Returns", new Clip("Returns").Steps(Answers, (0, true))
+            .Value(v => group.Opacity = v, (0, 0), (0.1f, 1, Ease.Linear))
+            .Scale(sheet, (0, 0.75f), (0.32f, 1, Ease.Overshoot)))
             .When("IsAside", true, "StepsBack").Then("Here");
         Object.Add(motion);
     }

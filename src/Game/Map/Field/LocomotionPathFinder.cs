@@ -48,7 +48,8 @@ public sealed class LocomotionPathFinder(LocomotionPathFinderSettings settings, 
 
     /// The same to the nearest of these, over what is free.
     public static List<MapCell>? GetPath(MapCell from, IReadOnlyList<MapCell> targets, OpenTilesController tiles, Func<MapCell, bool> isFree) =>
-        new LocomotionPathFinder(default).GetPath(from, targets, cell => cell == from || tiles.TileIsOpen(cell) && isFree(cell), simpleMode: true) is { } way ? [.. way.Reverse()] : null;
+        new LocomotionPathFinder(default).GetPath(from, targets, cell => cell == from || tiles.TileIsOpen(cell) && isFree(cell), simpleMode: true)
+            is { } way ? [.. way.Reverse()] : null;
 
     /// Both ends belong to it, also when they are the same.
     Queue<MapCell> Way(MapCell from, MapCell to)

@@ -48,7 +48,8 @@ public sealed class QuestPanelController : Component
 
     /// A scene or a talk has yet to be seen, things of the map have yet to become what the quests count already, or a quest that is done has yet to be celebrated.
     bool IsAhead => visualQueue.HasSceneAhead || visualActions.ActionContainerIsRunning || !View.LockFromPause && (visualActions is { BlocksQuestMarkers: true, NeedsHud: false }
-        || visualQueue.Waiting.Any(next => next is CompleteQuestActionData or TalkDialogActionData or MapItemNextStateActionData or MapItemSetStateActionData or MapItemDeleteActionData));
+        || visualQueue.Waiting.Any(next => next is CompleteQuestActionData or TalkDialogActionData
+            or MapItemNextStateActionData or MapItemSetStateActionData or MapItemDeleteActionData));
 
     IEnumerable<QuestInfo> GetQuestsInfo()
     {

@@ -31,7 +31,8 @@ public sealed class PoolsOfLight : MapObjectComponent
             old.Destroy();
         foreach (var place in shown)
         {
-            var pool = new SceneObject("Pool", new SpriteRenderer(pictures[Picture]) { SortingOrder = MapOrder.Shade }) { Position = new(place.Shift, 0), Scale = new(Standing.Size * place.Size) };
+            var pool = new SceneObject("Pool", new SpriteRenderer(pictures[Picture]) { SortingOrder = MapOrder.Shade })
+                { Position = new(place.Shift, 0), Scale = new(Standing.Size * place.Size) };
             if (pictures.Find(Picture + "_lamps") is { } lamps && light != null)
                 pool.Add(light.Lamp(lamps));
             pools.Add(pool);

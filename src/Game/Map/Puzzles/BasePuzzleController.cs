@@ -110,7 +110,8 @@ public abstract class BasePuzzleController(PuzzlePlace place) : MapObjectCompone
     {
         var foot = (part.At is { } cell ? ExplorationTilePosition.CellCenterToWorld(cell) : MapObject.Position) + part.Shift;
         var built = CreatePart(part);
-        Object.Add(new SceneObject(part.Picture, new PuzzlePartView(Atlas, place, part, foot), built) { Position = PuzzlePartView.PlaceOf(part, foot) - CorrectionZHelper.GetZCorrection(MapObject.Position) });
+        Object.Add(new SceneObject(part.Picture, new PuzzlePartView(Atlas, place, part, foot), built)
+            { Position = PuzzlePartView.PlaceOf(part, foot) - CorrectionZHelper.GetZCorrection(MapObject.Position) });
         built.SetState(part.First);
         return built;
     }

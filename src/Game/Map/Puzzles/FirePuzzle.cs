@@ -34,7 +34,9 @@ public sealed class FirePuzzle(PuzzlePlace place) : BasePuzzleController(place)
 
     protected override IReadOnlyList<BasePuzzlePart> FindParts()
     {
-        FirePathPuzzlePart[] parts = [.. Place.Parts.Select(part => objectsController.Each(MapItemType.QuestItem).FirstOrDefault(thing => thing.LibId == part.Thing)?.Object.Components.OfType<FirePathPuzzlePart>().First()).OfType<FirePathPuzzlePart>()];
+        FirePathPuzzlePart[] parts = [.. Place.Parts.Select(part =>
+            objectsController.Each(MapItemType.QuestItem).FirstOrDefault(thing => thing.LibId == part.Thing)
+            ?.Object.Components.OfType<FirePathPuzzlePart>().First()).OfType<FirePathPuzzlePart>()];
         for (var i = 0; i < parts.Length; i++)
         {
             parts[i].Before = i > 0 ? parts[i - 1] : null;
@@ -73,7 +75,8 @@ public sealed class FirePuzzle(PuzzlePlace place) : BasePuzzleController(place)
     {
         if (spark is null)
             Object.Add(spark = new SceneObject("Spark",
-                new SceneObject("Seen", new SpriteRenderer(pictures["effects/glow"]) { SortingOrder = MapOrder.Night + 1, Glow = 1, Tint = Color.Parse("#ffc46b"), Opacity = 0.8f }) { Scale = new(0.7f) },
+                new SceneObject("Seen", new SpriteRenderer(pictures["effects/glow"])
+                    { SortingOrder = MapOrder.Night + 1, Glow = 1, Tint = Color.Parse("#ffc46b"), Opacity = 0.8f }) { Scale = new(0.7f) },
                 new SceneObject("Shines", new SpriteRenderer(pictures["effects/glow"]) { SeenBy = LightController.Lights, Tint = Color.Parse("#ffd595") }) { Scale = new(1.8f, 1.2f) }));
         sounds.FireOnceEvent("Moths");
         for (var passed = 0f; passed < LightRuns; passed += Time.Delta)

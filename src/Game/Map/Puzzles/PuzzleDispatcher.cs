@@ -129,7 +129,8 @@ public sealed class PuzzleDispatcher : Component, IUpdated
             charactersGroup.MoveToTile(cell);
         hud = guiVisualBlock.BlockGuiVisual();
         promoWindows?.SetLocked(true);
-        visualQueue.AddVisualData(new CameraNavigationActionData(ZoomOf(puzzle), OverrideUserZoom: true, Position: new(puzzle.ViewPosition, 0)) { Creator = nameof(PuzzleDispatcher) }, instant: false);
+        visualQueue.AddVisualData(new CameraNavigationActionData(ZoomOf(puzzle), OverrideUserZoom: true, Position: new(puzzle.ViewPosition, 0))
+            { Creator = nameof(PuzzleDispatcher) }, instant: false);
         (isNew ? OnStartPuzzle : OnRestorePuzzle)?.Invoke();
         yield return Wait.Frame;
         yield return Wait.While(() => visualActions.HasActiveActions); // now one can see it

@@ -163,7 +163,8 @@ public sealed class PuzzlePartView(string atlas, PuzzlePlace puzzle, PuzzlePartP
     /// It shines on its own part only.
     SceneObject Seam(Sprite lit) => new("Lamps",
         new SceneObject("Light", new SpriteRenderer(lit) { SeenBy = LightController.Lights, Fill = Color.White }),
-        new SceneObject("Glow", new SpriteRenderer(pictures["effects/glow"]) { SeenBy = LightController.Lights, Tint = Color.Parse("#ffe6c4"), Opacity = 0.6f }) { Scale = new(1.05f) });
+        new SceneObject("Glow", new SpriteRenderer(pictures["effects/glow"])
+            { SeenBy = LightController.Lights, Tint = Color.Parse("#ffe6c4"), Opacity = 0.6f }) { Scale = new(1.05f) });
 
     IEnumerator<Wait> Sew(SpriteRenderer seam)
     {
@@ -178,7 +179,8 @@ public sealed class PuzzlePartView(string atlas, PuzzlePlace puzzle, PuzzlePartP
 
     /// It has come into its right state.
     public void Sparkle() =>
-        Standing.Burst(Object, pictures["effects/sparkle"], new(Middle - foot, -0.01f), (body.Sprite?.Bounds.Size ?? Vector2.One) * Size, 8, Color.Parse("#ffe27a"), size: 0.18f, speed: 1.2f, glow: 1);
+        Standing.Burst(Object, pictures["effects/sparkle"], new(Middle - foot, -0.01f), (body.Sprite?.Bounds.Size ?? Vector2.One) * Size,
+            8, Color.Parse("#ffe27a"), size: 0.18f, speed: 1.2f, glow: 1);
 
     sealed class FrameLoop(SpriteRenderer view, Sprite[] series) : Component, IUpdated
     {

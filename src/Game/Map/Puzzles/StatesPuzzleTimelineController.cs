@@ -73,7 +73,8 @@ public sealed class StatesPuzzleTimelineController(StatesPuzzle puzzle) : Compon
         foreach (var part in puzzle.Parts.Where(part => part is { IsRightState: true, View: not null }))
         {
             var (picture, at) = (part.View!.Picture, begins += 0.12f);
-            clip.Value(time => picture.Rotation = Degrees * MathF.Sin((time / Sway - at) * MathF.Tau) * Math.Clamp(length - time + 0.5f, 0, 1), (0, 0), (length, length, Ease.Linear));
+            clip.Value(time => picture.Rotation = Degrees * MathF.Sin((time / Sway - at) * MathF.Tau) * Math.Clamp(length - time + 0.5f, 0, 1),
+                (0, 0), (length, length, Ease.Linear));
         }
         return clip;
     }

@@ -27,7 +27,8 @@ public sealed class TaskMarkersController : Component
     Routine? pending;
 
     /// None of: a window, a scene, an action that wants the map for itself, something arriving that a quest was waiting for.
-    public bool Visible => dialogs is not { IsAnyDialogActive: true } && !visualActions.ActionContainerIsRunning && !visualActions.BlocksQuestMarkers && rewards is not { IsQuestRewardActive: true };
+    public bool Visible => dialogs is not { IsAnyDialogActive: true } && !visualActions.ActionContainerIsRunning
+        && !visualActions.BlocksQuestMarkers && rewards is not { IsQuestRewardActive: true };
 
     /// The first one, to point at.
     public MarkerController? GetActiveMarker() => markers.Values.FirstOrDefault();

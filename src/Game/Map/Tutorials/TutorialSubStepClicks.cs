@@ -31,7 +31,9 @@ public abstract class TutorialSubStepClick(TutorialSubStep setup) : TutorialSubS
                 break;
         }
         if (Setup.Says.Length > 0)
-            view.Say(Setup.Says, Setup.Side switch { Orientation.Left => Anchors.Left, Orientation.Right => Anchors.Right, Orientation.Down => Anchors.Bottom, _ => Anchors.Top }, Setup.PortraitPicture);
+            view.Say(Setup.Says,
+                Setup.Side switch { Orientation.Left => Anchors.Left, Orientation.Right => Anchors.Right, Orientation.Down => Anchors.Bottom, _ => Anchors.Top },
+                Setup.PortraitPicture);
         isShown = true;
         force.CreateTutorialButton(target, pressed: () =>
         {

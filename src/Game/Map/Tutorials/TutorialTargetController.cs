@@ -19,7 +19,8 @@ public sealed record TutorialTarget(SceneObject Object, Action Press, SceneObjec
     public bool IsAlive => Object.IsAlive;
 
     /// The HUD slides out of the window when something else needs the room.
-    public bool IsSeen => Object is { IsAlive: true, ActiveInTree: true, Stage: { } stage } && (Object.Get<Area>() is not { } area || Rect.Between(Vector2.Zero, stage.Input.ScreenSize).Contains(area.ScreenBounds.Centre));
+    public bool IsSeen => Object is { IsAlive: true, ActiveInTree: true, Stage: { } stage }
+        && (Object.Get<Area>() is not { } area || Rect.Between(Vector2.Zero, stage.Input.ScreenSize).Contains(area.ScreenBounds.Centre));
 }
 
 /// Finds what lessons name.
@@ -80,5 +81,6 @@ public sealed class TutorialTargetController : Component
         return null;
     }
 
-    static TutorialTarget? ControlIn(SceneObject o) => o.GetBelow<Button>() is { } button && new TutorialTarget(button.Object, button.Click) is { IsSeen: true } target ? target : null;
+    static TutorialTarget? ControlIn(SceneObject o) =>
+        o.GetBelow<Button>() is { } button && new TutorialTarget(button.Object, button.Click) is { IsSeen: true } target ? target : null;
 }

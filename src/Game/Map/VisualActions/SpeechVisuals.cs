@@ -50,7 +50,9 @@ public sealed class SpeechVisuals : Component
         {
             var middle = actors.Aggregate(Vector2.Zero, (sum, actor) => sum + actor.WorldPosition) / actors.Length;
             foreach (var actor in actors) // as on a stage, nobody turns their back to the player; who is far from the others looks at the player alone
-                actor.ShowAnimation(Vector2.Distance(actor.WorldPosition, middle) < Hearing ? new ShowAnimationAndRotateToCommand(StandardAnimations.Idle1, middle with { Y = Math.Min(middle.Y, actor.WorldPosition.Y) }) : new ShowAnimationCommand(StandardAnimations.Idle1), NpcLayer.Background);
+                actor.ShowAnimation(Vector2.Distance(actor.WorldPosition, middle) < Hearing
+                    ? new ShowAnimationAndRotateToCommand(StandardAnimations.Idle1, middle with { Y = Math.Min(middle.Y, actor.WorldPosition.Y) })
+                    : new ShowAnimationCommand(StandardAnimations.Idle1), NpcLayer.Background);
         }
         yield return Wait.Until(() => talk.IsClosed);
         foreach (var actor in actors)

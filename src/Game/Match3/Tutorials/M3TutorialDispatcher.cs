@@ -118,7 +118,8 @@ public sealed class M3TutorialDispatcher : Component, IUpdated
     }
 
     /// Not before the player may move, nor in the middle of a swap, nor when they have won, nor with a hammer in their hand.
-    bool CanTeach => !board.Pointer.IsHeld && board.World.System<TouchControlSystem>().InputEnabled && board.Mission is { IsWon: false, MovesCount: > 0, IsShuffling: false } && boosterInHand.IsEmpty;
+    bool CanTeach => !board.Pointer.IsHeld && board.World.System<TouchControlSystem>().InputEnabled
+        && board.Mission is { IsWon: false, MovesCount: > 0, IsShuffling: false } && boosterInHand.IsEmpty;
 
     void EndStep()
     {

@@ -94,7 +94,8 @@ public sealed class BuildingWindow(MapObjectController mapObject) : Dialog
         var (largest, distance) = items.Length % 2 == 0 ? (LargestRadius, Distance) : (RadiusBelowCost, DistanceBelowName);
         var (place, radius) = FindThing(largest);
         var projector = TutorialProjector.Build(Dusk);
-        var costs = new SceneObject("Costs", new Area(2 * distance, 2 * distance) { Offset = place }, new Radial { Distance = distance, MaxAngle = -Apart * (items.Length - 1), StartAngle = 90 + Apart * (items.Length - 1) / 2 });
+        var costs = new SceneObject("Costs", new Area(2 * distance, 2 * distance) { Offset = place },
+            new Radial { Distance = distance, MaxAngle = -Apart * (items.Length - 1), StartAngle = 90 + Apart * (items.Length - 1) / 2 });
         foreach (var item in items)
             costs.Add(item.Have >= item.Need ? Resource($"items/{item.AssetName}", item.Have, item.Need, null)
                 : Resource($"items/{item.AssetName}", item.Have, item.Need, () => ShowSources(item)).With(new TutorialItem(TutorialUid.MissingResource)));
@@ -102,7 +103,8 @@ public sealed class BuildingWindow(MapObjectController mapObject) : Dialog
         view.With(projector, new SceneObject("Outside", Area.Fill(), new Patch { Color = default }, new Button(Close)),
             new SceneObject("Thing", new Area(2 * radius, 2 * radius) { Offset = place }, new Patch { Color = default }, new Button(use)),
             new SceneObject("Ring", new Area(radius * 2.133f, radius * 2.133f) { Offset = place }, new Picture("interface/spot_ring") { TakesPointer = false }),
-            costs, Title(KeyFor("MAPITEM_TITLE", $"MAPITEM_TITLE_{mapObject.LibId}")).At(Anchors.Center, 0, 460), BigButton(useKey, use, HasEnoughResources ? null : Style.Quiet).At(Anchors.Center, 0, -392), Note(out note));
+            costs, Title(KeyFor("MAPITEM_TITLE", $"MAPITEM_TITLE_{mapObject.LibId}")).At(Anchors.Center, 0, 460),
+            BigButton(useKey, use, HasEnoughResources ? null : Style.Quiet).At(Anchors.Center, 0, -392), Note(out note));
         var group = view.Add(new Group { Opacity = 0 });
         opening.Layer().State("Open", new Clip("Open").Value(v => group.Opacity = v, (0, 0), (0.15f, 1, Ease.Linear)).Scale(costs, (0, 0.6f), (0.3f, 1, Ease.Overshoot)));
         view.Add(opening);

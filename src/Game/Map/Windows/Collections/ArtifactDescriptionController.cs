@@ -40,7 +40,8 @@ sealed class ArtifactDescriptionController : Component
         var thing = new SceneObject("Thing", new Area(300, 300), new SceneObject("Picture", Area.Fill(), picture));
         if (isCollected)
         {
-            var shadow = new SceneObject("Shadow", new Area(300, 300), new Picture($"collections/ARTIFACT_{item}_SHADOW") { KeepsAspect = true, TakesPointer = false, Color = Color.White.WithAlpha(0.22f) });
+            var shadow = new SceneObject("Shadow", new Area(300, 300),
+                new Picture($"collections/ARTIFACT_{item}_SHADOW") { KeepsAspect = true, TakesPointer = false, Color = Color.White.WithAlpha(0.22f) });
             thing.Add(shadow.At(Anchors.Center, 10, -14));
             shadow.MoveToFirst();
         }

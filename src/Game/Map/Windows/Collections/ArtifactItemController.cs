@@ -41,8 +41,10 @@ public sealed class ArtifactItemController(int itemId, bool isCollected, bool is
         motion.Layer().State("Rest");
         motion.Layer().State("Highlight", new Clip("Highlight").Scale(thing, (0, 1), (0.1f, 1.18f, Ease.Out), (0.35f, 1, Ease.Overshoot))
             .Turn(thing, (0, 0), (0.1f, -7, Ease.Out), (0.22f, 6), (0.35f, 0))).Then("Rest");
-        motion.Layer().State("Missing", new Clip("Missing").Value(aside => Area.Of(thing).Nudge = new(aside, 0), (0, 0), (0.06f, -9), (0.15f, 8), (0.24f, -5), (0.32f, 0))).Then("Rest");
-        var place = Card(Width, Height, false, Space(), thing, Space()).With(this, motion, new Button(() => OnArtifactSelectEvent?.Invoke(this)), new GuiButtonClickSound(), notificator);
+        motion.Layer().State("Missing", new Clip("Missing")
+            .Value(aside => Area.Of(thing).Nudge = new(aside, 0), (0, 0), (0.06f, -9), (0.15f, 8), (0.24f, -5), (0.32f, 0))).Then("Rest");
+        var place = Card(Width, Height, false, Space(), thing, Space())
+            .With(this, motion, new Button(() => OnArtifactSelectEvent?.Invoke(this)), new GuiButtonClickSound(), notificator);
         card = place.Need<Picture>();
         buyItemPanel = price;
         if (price is not null)

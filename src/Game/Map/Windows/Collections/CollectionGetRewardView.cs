@@ -61,7 +61,8 @@ public sealed class CollectionGetRewardView(int episode, CollectionItemType type
         var flash = new Shine($"collections/puzzle_ep{episode}") { Color = Color.Clear };
         SceneObject Part(string name, float w, float h, params ReadOnlySpan<object> parts) => new SceneObject(name, new Area(w, h)).With(parts).At(Anchors.Center);
         var frame = Part("Frame", width * 1.1875f, height * 1.32f, new Picture("moments/golden_frame") { TakesPointer = false }, new Group());
-        var medal = Part("Medal", 300 * share, 357 * share, new Picture($"moments/medal_{episode}") { TakesPointer = false, KeepsAspect = true }).At(Anchors.Center, width * 0.533f, -height * 0.447f);
+        var medal = Part("Medal", 300 * share, 357 * share, new Picture($"moments/medal_{episode}") { TakesPointer = false, KeepsAspect = true })
+            .At(Anchors.Center, width * 0.533f, -height * 0.447f);
         var picture = Part("Picture", width, height, new Picture($"collections/puzzle_ep{episode}") { TakesPointer = false },
             Part("Seams", width * 1.1f, height * 1.16f, seams, seamsLight), Part("Flash", width, height, flash), frame, medal).At(Anchors.Center, 0, PictureUp);
         var (frameGroup, all) = (frame.Need<Group>(), picture.Add(new Group()));
@@ -70,15 +71,20 @@ public sealed class CollectionGetRewardView(int episode, CollectionItemType type
         var startSize = from.Width / Area.Of(Scene).ScreenBounds.Width * Area.Of(Scene).Width / width;
         var motion = new Animator { Unscaled = true };
         var closes = new Clip("Closes")
-            .Value(v => Area.Of(picture).Nudge = start * (1 - v), (0, 0), (0.45f, 1)).Scale(picture, (0, startSize), (0.45f, 1, Ease.Overshoot), (0.98f, 1), (1.03f, 1.035f, Ease.Out), (1.2f, 1), (1.32f, 0.985f, Ease.Out), (1.5f, 1))
-            .Value(v => (seams.Color, seamsLight.Color) = (Color.Parse("#ff9d1c").WithAlpha(v), Gold.WithAlpha(v)), (0, 0), (0.25f, 0), (0.6f, 1, Ease.Linear), (0.75f, 0, Ease.Linear))
+            .Value(v => Area.Of(picture).Nudge = start * (1 - v), (0, 0), (0.45f, 1))
+            .Scale(picture, (0, startSize), (0.45f, 1, Ease.Overshoot), (0.98f, 1), (1.03f, 1.035f, Ease.Out), (1.2f, 1), (1.32f, 0.985f, Ease.Out), (1.5f, 1))
+            .Value(v => (seams.Color, seamsLight.Color) = (Color.Parse("#ff9d1c").WithAlpha(v), Gold.WithAlpha(v)),
+                (0, 0), (0.25f, 0), (0.6f, 1, Ease.Linear), (0.75f, 0, Ease.Linear))
             .Value(v => flash.Color = Color.White.WithAlpha(v), (0, 0), (0.55f, 0), (0.68f, 0.42f, Ease.Linear), (0.95f, 0, Ease.Out))
             // From outside, and shut.
             .Value(v => frameGroup.Opacity = v, (0, 0), (0.65f, 0), (0.8f, 1, Ease.Linear)).Scale(frame, (0, 1.7f), (0.65f, 1.7f), (1, 1, Ease.Overshoot))
             .At(0.95f, () => Shut(picture));
         Stamp(closes, medal, at: 1.2f);
         motion.Layer().State("Closes", closes);
-        motion.Layer().State("Leaves", new Clip("Leaves").Value(v => all.Opacity = v, (0, 1), (0.1f, 1), (0.3f, 0, Ease.Linear)).Value(v => Area.Of(picture).Nudge = new(0, v), (0, 0), (0.3f, 320, Ease.In)).Scale(picture, (0, 1), (0.3f, 0.5f, Ease.In)));
+        motion.Layer().State("Leaves", new Clip("Leaves")
+            .Value(v => all.Opacity = v, (0, 1), (0.1f, 1), (0.3f, 0, Ease.Linear))
+            .Value(v => Area.Of(picture).Nudge = new(0, v), (0, 0), (0.3f, 320, Ease.In))
+            .Scale(picture, (0, 1), (0.3f, 0.5f, Ease.In)));
         picture.Add(motion);
         yield return Wait.RealSeconds(0.75f);
         Say($"COLLECTIONS_WHOLE_{episode}");
@@ -94,7 +100,8 @@ public sealed class CollectionGetRewardView(int episode, CollectionItemType type
     static void Stamp(Clip clip, SceneObject medal, float at)
     {
         var group = medal.Add(new Group());
-        clip.Value(v => group.Opacity = v, (0, 0), (at, 0), (at + 0.04f, 1, Ease.Linear)).Scale(medal, (0, 2.6f), (at, 2.6f), (at + 0.13f, 1, Ease.In), (at + 0.2f, 1.12f, Ease.Out), (at + 0.35f, 1))
+        clip.Value(v => group.Opacity = v, (0, 0), (at, 0), (at + 0.04f, 1, Ease.Linear))
+            .Scale(medal, (0, 2.6f), (at, 2.6f), (at + 0.13f, 1, Ease.In), (at + 0.2f, 1.12f, Ease.Out), (at + 0.35f, 1))
             .Turn(medal, (0, 30), (at, 30), (at + 0.13f, -8, Ease.In)).At(at + 0.13f, () => medal.Add(Burst.Of(24, 160).At(Anchors.Center)));
     }
 
@@ -102,7 +109,9 @@ public sealed class CollectionGetRewardView(int episode, CollectionItemType type
     {
         sounds?.FireOnceEvent("PictureWhole");
         // What the tears had frayed off flies out from behind it.
-        var scraps = new SceneObject("Scraps", new Area(), new Burst(44, 800) { Bits = Scraps(), Size = (50, 110), Speed = (900, 2300), Lifetime = (0.9f, 1.7f), Gravity = 500, Spin = 260 }).At(Anchors.Center, 0, PictureUp);
+        var scraps = new SceneObject("Scraps", new Area(),
+            new Burst(44, 800) { Bits = Scraps(), Size = (50, 110), Speed = (900, 2300), Lifetime = (0.9f, 1.7f), Gravity = 500, Spin = 260 })
+            .At(Anchors.Center, 0, PictureUp);
         Scene.Add(scraps);
         scraps.MoveToFirst();
         picture.Add(Burst.Of(40, 900).At(Anchors.Center));
@@ -137,7 +146,9 @@ public sealed class CollectionGetRewardView(int episode, CollectionItemType type
         {
             var aside = i - (things.Length - 1) / 2f;
             // In a bow, as if for a photograph.
-            var thing = new SceneObject("Thing", new Area(0.9f * apart, 0.9f * apart), Icon($"collections/ARTIFACT_{things[i].Id}", 0.9f * apart).At(Anchors.Center)).At(Anchors.Center, aside * apart, 70 - 26 * aside * aside);
+            var thing = new SceneObject("Thing", new Area(0.9f * apart, 0.9f * apart),
+                Icon($"collections/ARTIFACT_{things[i].Id}", 0.9f * apart).At(Anchors.Center))
+                .At(Anchors.Center, aside * apart, 70 - 26 * aside * aside);
             thing.Add(new Arrival(new(aside * 200, -800), new(0, 260), i * Each, () =>
             {
                 sounds?.FireOnceEvent("PieceFits");
@@ -150,7 +161,9 @@ public sealed class CollectionGetRewardView(int episode, CollectionItemType type
         var whole = things.Length * Each + 0.6f;
         Stamp(stamps.At(whole + 0.13f, () => sounds?.FireOnceEvent("PictureWhole")), medal, whole);
         motion.Layer().State("Stamps", stamps);
-        motion.Layer().State("Leaves", new Clip("Leaves").Value(v => group.Opacity = v, (0, 1), (0.1f, 1), (0.3f, 0, Ease.Linear)).Value(v => Area.Of(shelf).Nudge = new(0, v), (0, 0), (0.3f, 320, Ease.In)));
+        motion.Layer().State("Leaves", new Clip("Leaves")
+            .Value(v => group.Opacity = v, (0, 1), (0.1f, 1), (0.3f, 0, Ease.Linear))
+            .Value(v => Area.Of(shelf).Nudge = new(0, v), (0, 0), (0.3f, 320, Ease.In)));
         shelf.Add(medal);
         yield return Wait.RealSeconds(whole + 0.4f);
         yield return Wait.For(UntilTapped(Looks));
@@ -167,7 +180,9 @@ public sealed class CollectionGetRewardView(int episode, CollectionItemType type
         Light.Strength = 0.7f;
         Scene.Add(chest.Build(ChestUp));
         chest.Drop();
-        Say(gameCollections.IsEpisodeCompleted(episode) ? "COLLECTIONS_ALL" : type == CollectionItemType.Scroll ? "COLLECTIONS_SCROLLS_DONE" : "COLLECTIONS_ARTIFACTS_DONE", localization.Translate($"EPISODE_{episode}"));
+        Say(gameCollections.IsEpisodeCompleted(episode) ? "COLLECTIONS_ALL"
+            : type == CollectionItemType.Scroll ? "COLLECTIONS_SCROLLS_DONE" : "COLLECTIONS_ARTIFACTS_DONE",
+            localization.Translate($"EPISODE_{episode}"));
         yield return Wait.RealSeconds(Casket.DropTime * 0.6f);
         yield return Wait.For(UntilTapped());
         hand?.Destroy();
@@ -198,7 +213,8 @@ public sealed class CollectionGetRewardView(int episode, CollectionItemType type
         var picture = new Picture("moments/hand") { TakesPointer = false };
         var (group, motion) = (new Group(), new Animator { Unscaled = true });
         hand = new SceneObject("Hand", new Area(380, 420) { Pivot = new(0.241f, 0.903f) }, picture, group, motion).At(Anchors.Center, 120, ChestUp + 62);
-        motion.Layer().State("Taps", new Clip("Taps", 1.5f) { Loops = true }.Steps<string>(name => picture.Name = name, (0, "moments/hand"), (0.45f, "moments/hand_pressed"), (0.7f, "moments/hand"))
+        motion.Layer().State("Taps", new Clip("Taps", 1.5f) { Loops = true }
+            .Steps<string>(name => picture.Name = name, (0, "moments/hand"), (0.45f, "moments/hand_pressed"), (0.7f, "moments/hand"))
             .Value(v => Area.Of(hand).Nudge = new(v, -v), (0, 40), (0.45f, 0), (0.7f, 0), (1, 40)));
         Scene.Add(hand);
     }

@@ -43,12 +43,15 @@ public sealed class CollectionRewardContainer(int episode, CollectionItemType ty
         var (have, total) = gameCollections.GetCollectionStatus(episode, type);
         var (isComplete, isPaid) = (total > 0 && have >= total && !IsExpected, gameCollections.IsCollectionRewardReceived(episode, type));
         // There is air around it, for what flies out of it where it is larger.
-        var chest = new SceneObject("Chest", new Area(200, 168), new Picture($"moments/chest_{episode}_{(isPaid ? "open" : "shut")}") { KeepsAspect = true, Overhang = 40, TakesPointer = false });
+        var chest = new SceneObject("Chest", new Area(200, 168),
+            new Picture($"moments/chest_{episode}_{(isPaid ? "open" : "shut")}") { KeepsAspect = true, Overhang = 40, TakesPointer = false });
         card = Card(Width, Height, isComplete && !isPaid, Value($"{Math.Min(have, total)}/{total}", Style.Large), chest,
-            Row([.. gameCollections.GetEpisodeReward(episode, type).Each.Select(entry => Lot($"items/{libItems[entry.Key].AssetName}", AmountOf(libRule, entry.Key, entry.Value), 104))]), Space());
+            Row([.. gameCollections.GetEpisodeReward(episode, type).Each
+                .Select(entry => Lot($"items/{libItems[entry.Key].AssetName}", AmountOf(libRule, entry.Key, entry.Value), 104))]), Space());
         object[] what = isPaid || IsExpected && have >= total ? [Words("COLLECTIONS_PAID", 330, 1)]
             : isComplete ? [Button("COLLECTIONS_OPEN", () => OnGetRewardButton?.Invoke(), Style.Good)]
-            : isPast && have < total ? [Words("COLLECTIONS_COMPLETE", 330, 1), Button("Complete", () => OnCompleteCollection?.Invoke(), Style.Good, Price(RestCost, "items/energy", 44)).Sized(260, 100)]
+            : isPast && have < total ? [Words("COLLECTIONS_COMPLETE", 330, 1),
+                Button("Complete", () => OnCompleteCollection?.Invoke(), Style.Good, Price(RestCost, "items/energy", 44)).Sized(260, 100)]
             : [Words("COLLECTIONS_HINT", 330, 3, 34)];
         Object.Add(card.With(what));
         if (isComplete && !isPaid)

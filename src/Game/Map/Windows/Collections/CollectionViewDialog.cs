@@ -124,7 +124,8 @@ public sealed class CollectionViewDialog(CollectionItemType first, int? island =
         prize.OnGetRewardButton += () => Run(GetReward(isNew: false));
         prize.OnCompleteCollection += Complete;
         page.Object.Add(new SceneObject("Shown", Area.Fill(), IsOnHighScreen ? new Column { Spacing = Style.Gap } : new Row { Spacing = Style.Gap },
-            new SceneObject("Items", new Area(CollectionTab.Width, CollectionTab.Height), new Canvas { SortingOrder = 1 }, tab), new SceneObject("Prize", new Area(CollectionRewardContainer.Width, CollectionRewardContainer.Height), prize)));
+            new SceneObject("Items", new Area(CollectionTab.Width, CollectionTab.Height), new Canvas { SortingOrder = 1 }, tab),
+            new SceneObject("Prize", new Area(CollectionRewardContainer.Width, CollectionRewardContainer.Height), prize)));
         ShowStars();
         ShowMarks();
         turn.Play("Turned");

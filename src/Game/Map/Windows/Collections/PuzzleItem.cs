@@ -53,7 +53,8 @@ public sealed class PuzzleItem(int id, string picture, Vector2 place, bool isAct
             buyItemPanel.Active = false;
         (IsActive, Fits) = (true, false);
         var size = Area.Of(face).Size;
-        var gap = new SceneObject("Gap", new Area(size.X, size.Y), new Picture(picture) { KeepsAspect = true, TakesPointer = false, Fill = Style.PaleInk.WithAlpha(Hides), Color = Color.White.WithAlpha(0.35f) });
+        var gap = new SceneObject("Gap", new Area(size.X, size.Y),
+            new Picture(picture) { KeepsAspect = true, TakesPointer = false, Fill = Style.PaleInk.WithAlpha(Hides), Color = Color.White.WithAlpha(0.35f) });
         Object.Add(gap.At(Anchors.Center));
         gap.MoveToFirst();
         Object.MoveToLast();

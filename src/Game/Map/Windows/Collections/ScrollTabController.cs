@@ -46,7 +46,8 @@ public sealed class ScrollTabController(int episode, bool isPast) : CollectionTa
         var size = new Vector2(780, 487);
         return new SceneObject("Whole", new Area(size.X, size.Y), new Picture($"collections/puzzle_ep{Episode}") { TakesPointer = false },
             new SceneObject("Frame", new Area(size.X * 1.1875f, size.Y * 1.32f), new Picture("moments/golden_frame") { TakesPointer = false }).At(Anchors.Center),
-            new SceneObject("Medal", new Area(190, 226), new Picture($"moments/medal_{Episode}") { TakesPointer = false, KeepsAspect = true }) { Rotation = -8 }.At(Anchors.Center, size.X * 0.53f, -size.Y * 0.42f)).At(Anchors.Center);
+            new SceneObject("Medal", new Area(190, 226), new Picture($"moments/medal_{Episode}") { TakesPointer = false, KeepsAspect = true })
+                { Rotation = -8 }.At(Anchors.Center, size.X * 0.53f, -size.Y * 0.42f)).At(Anchors.Center);
     }
 
     void AddPieces()

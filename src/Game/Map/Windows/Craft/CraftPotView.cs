@@ -43,9 +43,11 @@ public sealed class CraftPotView(int recipe, IEnumerable<string> ingredients) : 
         var after = 0.1f;
         foreach (var (number, picture) in ingredients.Take(MostIngredients).Index())
         {
-            var ingredient = new SceneObject("Ingredient", new Area(IngredientSize, IngredientSize), Icon(picture, IngredientSize).At(Anchors.Center)).At(Anchors.Center, 0, Up + 6);
+            var ingredient = new SceneObject("Ingredient", new Area(IngredientSize, IngredientSize),
+                Icon(picture, IngredientSize).At(Anchors.Center)).At(Anchors.Center, 0, Up + 6);
             var flight = from[number % from.Length];
-            ingredient.Add(new Arrival(flight, new(-flight.X * 0.1f, 220), after, () => Swallow(ingredient)) { Seconds = FlightTime, Larger = 1.15f, Ends = 0.28f, Turn = flight.X < 0 ? 30 : -30 });
+            ingredient.Add(new Arrival(flight, new(-flight.X * 0.1f, 220), after, () => Swallow(ingredient))
+                { Seconds = FlightTime, Larger = 1.15f, Ends = 0.28f, Turn = flight.X < 0 ? 30 : -30 });
             Scene.Add(ingredient);
             after += BetweenIngredients;
         }

@@ -45,7 +45,8 @@ public sealed class CraftWindow(CraftInfo recipe) : Dialog
         var craftButton = BigButton("CRAFT_COOK", StartCraft);
         return Window(nameof(CraftWindow), Style.Narrow, 0, [this, aside, Title($"CRAFT_TITLE_{recipe.Id}"), CloseButton(Close), yield,
             new SceneObject("Kettle", new Area(300, 345), new Picture("interface/craft"), new Button(() => pot.Play("RewardHint")), pot),
-            Row([.. costs.Select(item => Resource($"items/{item.AssetName}", item.Have, item.Need, item.Have >= item.Need ? null : () => note.Show(localization["CRAFT_WHERE"]), 150))]),
+            Row([.. costs.Select(item => Resource($"items/{item.AssetName}", item.Have, item.Need,
+                item.Have >= item.Need ? null : () => note.Show(localization["CRAFT_WHERE"]), 150))]),
             Foot(payable.CheckCost(recipe.Cost) ? craftButton : craftButton.Disabled()), Note(out note)]);
     }
 

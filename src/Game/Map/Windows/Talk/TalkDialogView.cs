@@ -80,7 +80,8 @@ sealed class TalkDialogView : Component, ILateUpdated
     {
         var ground = new Picture("texts/letter") { TakesPointer = false };
         var text = new LocalizationLabel();
-        return new(new SceneObject("Letter", new Area(1240, 700), ground, new SceneObject("Text", new Area(980, 350) { Anchors = Anchors.Bottom, Pivot = new(0.5f, 0), Offset = new(0, 88) },
+        return new(new SceneObject("Letter", new Area(1240, 700), ground,
+            new SceneObject("Text", new Area(980, 350) { Anchors = Anchors.Bottom, Pivot = new(0.5f, 0), Offset = new(0, 88) },
             new Label { Font = Style.Font, FontSize = 50, SmallestFontSize = Style.Small, Color = Style.Ink, Align = new(0, 1), LineSpacing = 0.978f }, text)), text, Ground: ground);
     }
 

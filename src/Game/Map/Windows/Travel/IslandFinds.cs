@@ -26,12 +26,14 @@ static class IslandFinds
     }
 
     public static SceneObject Chests(int have, int total) =>
-        Card("CHESTS_TITLE", have, total, Shelf(Math.Clamp(total, 1, 3), total > 2 ? 92 : 128, Enumerable.Range(0, total).Select(i => Shown(i < have ? "interface/chest_open" : "interface/chest", i < have))));
+        Card("CHESTS_TITLE", have, total, Shelf(Math.Clamp(total, 1, 3), total > 2 ? 92 : 128,
+            Enumerable.Range(0, total).Select(i => Shown(i < have ? "interface/chest_open" : "interface/chest", i < have))));
 
     static SceneObject Card(string name, int have, int total, SceneObject what)
     {
         var missing = Math.Max(0, total - have);
-        return Widgets.Card(Wide, High, missing == 0, Line(name), new SceneObject("What", new Area(Wide - 36, 204), what.At(Anchors.Center)), Value($"{Math.Min(have, total)}/{total}", Style.Large, missing == 0 ? Done : Style.Ink))
+        return Widgets.Card(Wide, High, missing == 0, Line(name), new SceneObject("What", new Area(Wide - 36, 204), what.At(Anchors.Center)),
+            Value($"{Math.Min(have, total)}/{total}", Style.Large, missing == 0 ? Done : Style.Ink))
             .With((missing == 0 ? Mark("icon_check", "green", 76) : Badge($"{missing}", "red", 76)).At(Anchors.TopRight, -14, -12));
     }
 
@@ -61,7 +63,9 @@ static class IslandFinds
                 if (places.TryGetValue($"puzzle_ep{episode}_{i + 1}", out var place))
                 {
                     var at = (place.Centre - size / 2) * scale * 1.05f;
-                    Object.Add(new SceneObject("Piece", new Area(place.Width * scale, place.Height * scale), Shown($"collections/puzzle_ep{episode}_{i + 1}", isThere[i])).At(Anchors.Center, at.X, at.Y));
+                    Object.Add(new SceneObject("Piece", new Area(place.Width * scale, place.Height * scale),
+                        Shown($"collections/puzzle_ep{episode}_{i + 1}", isThere[i]))
+                        .At(Anchors.Center, at.X, at.Y));
                 }
         }
     }

@@ -35,15 +35,20 @@ public sealed class NoCompleteCollectionWindow(int episodeId) : Dialog
         // Chests can't be bought.
         var price = RestCost;
         SceneObject[] choices = isComplete ? [BigButton("TRAVEL_TITLE", Continue)] :
-            [Button("LEAVING_LEAVE", Continue).Sized(250, 112), .. price > 0 ? new[] { Button("Take all", TakeAll, Style.Quiet, Line("LEAVING_TAKE", 44, Style.Ink), Icon("items/energy", 62), Value(Number(price), 50)) } : [], BigButton("LEAVING_STAY", Close)];
+            [Button("LEAVING_LEAVE", Continue).Sized(250, 112),
+                .. price > 0 ? new[] { Button("Take all", TakeAll, Style.Quiet,
+                    Line("LEAVING_TAKE", 44, Style.Ink), Icon("items/energy", 62), Value(Number(price), 50)) } : [],
+                BigButton("LEAVING_STAY", Close)];
         var window = Window(nameof(NoCompleteCollectionWindow), Style.Middle, 0, this,
             Guest(isComplete ? "portraits/NPC_finn_happy" : "portraits/NPC_finn_thinking"), Title(isComplete ? "LEAVING_COMPLETE" : "LEAVING_TITLE"), CloseButton(Close), text,
-            Row(IslandFinds.Card(gameCollections, episodeId, CollectionItemType.Scroll), IslandFinds.Card(gameCollections, episodeId, CollectionItemType.Artifact), IslandFinds.Chests(opened, all)),
+            Row(IslandFinds.Card(gameCollections, episodeId, CollectionItemType.Scroll),
+                IslandFinds.Card(gameCollections, episodeId, CollectionItemType.Artifact), IslandFinds.Chests(opened, all)),
             Foot([.. choices]));
         return isComplete ? window.With(new SceneObject("Confetti", Area.Fill(), new Confetti())) : window;
     }
 
-    int RestCost => (gameCollections.GetRestCost(libEpisode, episodeId, CollectionItemType.Artifact) + gameCollections.GetRestCost(libEpisode, episodeId, CollectionItemType.Scroll))[Reward.EnergyId];
+    int RestCost => (gameCollections.GetRestCost(libEpisode, episodeId, CollectionItemType.Artifact)
+        + gameCollections.GetRestCost(libEpisode, episodeId, CollectionItemType.Scroll))[Reward.EnergyId];
 
     public void Continue() => Go(buysRest: false);
 
