@@ -36,6 +36,10 @@ sealed class DecorStateController(GameLevelSettings.DecorPlace place, SceneObjec
         whole.Active = IsActivated;
         visualActions.OnVisualActionFinish += Follow; // of the last quest nobody else hears
         WhenGone(() => visualActions.OnVisualActionFinish -= Follow);
+        if (!place.OnClouds)
+            return;
+        clouds.OnOpenCloudRegion += LoseBed;
+        WhenGone(() => clouds.OnOpenCloudRegion -= LoseBed);
     });
 
     void Follow()
@@ -44,11 +48,13 @@ sealed class DecorStateController(GameLevelSettings.DecorPlace place, SceneObjec
             change = Run(Change());
     }
 
-    /// When the story has been told: then one can see it.
+    void LoseBed(CloudRegion region) => Follow();
+
+    /// When the story has been told: then one can see it. Who sleeps on clouds doesn't stay behind on the bare ground until then.
     IEnumerator<Wait> Change()
     {
         yield return Wait.Frame;
-        yield return Wait.While(() => visualActions.HasActiveActions || queue.HasData);
+        yield return Wait.While(() => !place.OnClouds && (visualActions.HasActiveActions || queue.HasData));
         if (whole.Active == IsActivated)
             yield break;
         var isSeen = whole.CollectBelow<SpriteRenderer>().Any(view => view.SeenBy != default); // a scene may have taken it away already
