@@ -1,5 +1,6 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Interface;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Rewards;
@@ -137,6 +138,11 @@ public class LevelRoadTests
         game.Click("NO_MOVES_GIVE_UP");
         Assert.True(game.Host.RunUntil(() => game.IsOnMap && game.Stage.Find<NoHeartsWindow>() != null, 20));
         Assert.Equal(0, game.Hearts);
+
+        game.Get<IPayableMutable>().ApplyCost(Reward.CreateWithItem(Reward.GoldId, game[Reward.GoldId]));
+        game.Click("NO_HEARTS_BUY");
+        var closedShop = game.Stage.Find<NoInternetWindow>()!;
+        Assert.DoesNotContain(closedShop.Object.CollectBelow<Button>(), button => button.Object.Name == "PLAY");
     }
 
     [Fact]

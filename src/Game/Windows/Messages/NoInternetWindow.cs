@@ -1,6 +1,7 @@
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
+using Cloudlift.Game.Model;
 using Cloudlift.Game.Transactions;
 using static Cloudlift.Game.Gui.Widgets;
 
@@ -12,6 +13,7 @@ public sealed class NoInternetWindow(string title = "NO_INTERNET_TITLE", string 
 {
     [Inject] readonly ITransactionController transactionController = null!;
     [Inject(Optional = true)] readonly IVisualActionsController? map = null;
+    [Inject(Optional = true)] readonly IPayable? payable = null;
 
     /// Only the bank needs it: the player may go on without. Where there is no bank at all, levels bring gold.
     public static NoInternetWindow ForBank(bool hasStore = true) => hasStore
@@ -23,8 +25,8 @@ public sealed class NoInternetWindow(string title = "NO_INTERNET_TITLE", string 
     protected internal override SceneObject Build() => Window(nameof(NoInternetWindow), Style.Narrow, 0,
         [this, Guest("portraits/NPC_wisp_sad", 560), Title(title), Text(text), Text(advice, color: isOptional ? null : Style.Warning),
          .. isOptional ? new[] { CloseButton(Close) } : [Foot(BigButton("NO_INTERNET_BUTTON", Close))],
-        // From the map a level is one tap away.
-        .. isOptional && map is not null ? new[] { Foot(BigButton("PLAY", Play)) } : []]);
+        // From the map a level is one tap away, but not without a heart: whoever wanted to buy one would go round in circles.
+        .. isOptional && map is not null && payable is { HasHearts: true } ? new[] { Foot(BigButton("PLAY", Play)) } : []]);
 
     void Play()
     {
