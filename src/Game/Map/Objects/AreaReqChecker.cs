@@ -7,7 +7,8 @@ using Cloudlift.Game.Map.Screen;
 
 namespace Cloudlift.Game.Map.Objects;
 
-/// Watches who comes near its thing: they may have something to say about it. Nobody does while a window is open or a scene plays.
+/// Watches who comes near its thing: they may have something to say about it, once until the map is opened again.
+/// Nobody does while a window is open or a scene plays.
 public sealed class AreaReqChecker : MapObjectComponent, IUpdated
 {
     const float UntilHidden = 9999999;
@@ -19,6 +20,7 @@ public sealed class AreaReqChecker : MapObjectComponent, IUpdated
     [Inject(Optional = true)] readonly IDialogsController? dialogsController = null;
 
     readonly List<AreaReaction> inside = [];
+    readonly HashSet<VisualAction> said = [];
     AreaReaction[] areas = [];
     TextBubblePopUpController? bubble;
     bool hasLooked;
@@ -83,7 +85,7 @@ public sealed class AreaReqChecker : MapObjectComponent, IUpdated
     {
         switch (action.Type)
         {
-            case VisualAction.ActionType.ShowNpcBubble when Find(action.Npc) is { } speaker:
+            case VisualAction.ActionType.ShowNpcBubble when Find(action.Npc) is { } speaker && said.Add(action):
                 bubble = gamePopUps.CreateTextBubble(speaker.Pivot, action.Local, action.MindBubbleTime > 0 ? action.MindBubbleTime : UntilHidden) ?? bubble;
                 break;
             case VisualAction.ActionType.HideNpcBubble:
