@@ -47,6 +47,9 @@ public sealed class Renderer
     /// Whether the last frame drew the window anew, or left it as it was.
     public bool HasDrawn { get; private set; }
 
+    /// How much of the window the last frame painted, from 0 to 1.
+    public float Painted => HasDrawn ? shownPicture.Painted : 0;
+
     /// The next frame is drawn from scratch even if nothing has changed.
     public void Refresh() => isStale = true;
 

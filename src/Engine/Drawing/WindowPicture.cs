@@ -17,6 +17,9 @@ sealed class WindowPicture(IDrawDevice device)
     bool isKept;
     int newOnes = Busy;
 
+    /// How much of the window the last picture painted anew, from 0 to 1.
+    public float Painted { get; private set; }
+
     public void GiveBack()
     {
         picture?.Dispose();
@@ -45,9 +48,10 @@ sealed class WindowPicture(IDrawDevice device)
     {
         ground.Follow(still);
         news.Find(lists);
-        if (!isFromScratch && news.Parts.Count == 0)
-            return false;
         var isNew = isFromScratch || news.Share > Most;
+        Painted = isNew ? 1 : news.Share;
+        if (Painted == 0)
+            return false;
         newOnes = isNew ? newOnes + 1 : 0;
         if (newOnes > Busy || lists[0].Background is not { A: 1 })
         {

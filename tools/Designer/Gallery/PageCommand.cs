@@ -149,34 +149,36 @@ static class PageCommand
             foreach (var player in window.Stage.FindAll<SelfPlayer>())
                 player.Enabled = false;
             window.Skip(3); // what they began comes to its end
-            var (cores, bytes) = Rest(window, Frame);
-            Console.WriteLine($"  untouched: {cores:0.00} cores, {bytes} bytes a frame; after half a minute {Rest(window, 1 / 15f).Cores:0.00} cores");
+            var (cores, painted, bytes) = Rest(window, Frame);
+            var (coresLater, paintedLater, _) = Rest(window, 1 / 15f);
+            Console.WriteLine($"  untouched: {cores:0.00} cores, {painted:0.0} windows painted a second, {bytes} bytes a frame; "
+                + $"after half a minute {coresLater:0.00} cores, {paintedLater:0.0} windows");
         }
     }
 
-    /// Processor seconds for each second that the game lives through, however busy the machine is; the median of some seconds.
-    /// And garbage: that of nine frames in ten, since pages look every now and then whether their file has changed.
-    static (double Cores, long Bytes) Rest(GameWindow window, float frame)
+    /// Processor seconds for each second that the game lives through, and how many times the window was painted: that is the same
+    /// on a busy machine. And garbage: that of nine frames in ten, since pages look every now and then whether their file has changed.
+    static (double Cores, float Painted, long Bytes) Rest(GameWindow window, float frame)
     {
-        const int Seconds = 5;
+        // A board's hints come and go in this time.
+        const int Seconds = 8;
         var steps = (int)MathF.Round(1 / frame);
-        var (times, bytes) = (new double[Seconds], new long[Seconds * steps]);
-        for (var i = -1; i < Seconds; i++)
+        var (before, painted, bytes) = (TimeSpan.Zero, 0f, new long[Seconds * steps]);
+        for (var i = -steps; i < bytes.Length; i++)
         {
-            var before = Environment.CpuUsage.TotalTime;
-            for (var step = 0; step < steps; step++)
-            {
-                window.Stage.Time.IsUnwatched = frame > Frame;
-                var allocated = GC.GetAllocatedBytesForCurrentThread();
-                window.Step(frame);
-                bytes[Math.Max(i, 0) * steps + step] = GC.GetAllocatedBytesForCurrentThread() - allocated;
-            }
-            if (i >= 0)
-                times[i] = (Environment.CpuUsage.TotalTime - before).TotalSeconds;
+            if (i == 0)
+                before = Environment.CpuUsage.TotalTime;
+            window.Stage.Time.IsUnwatched = frame > Frame;
+            var allocated = GC.GetAllocatedBytesForCurrentThread();
+            window.Step(frame);
+            if (i < 0)
+                continue;
+            bytes[i] = GC.GetAllocatedBytesForCurrentThread() - allocated;
+            painted += window.Renderer.Painted;
         }
-        Array.Sort(times);
+        var cores = (Environment.CpuUsage.TotalTime - before).TotalSeconds / Seconds;
         Array.Sort(bytes);
-        return (times[Seconds / 2], bytes[bytes.Length * 9 / 10]);
+        return (cores, painted / Seconds, bytes[bytes.Length * 9 / 10]);
     }
 
     /// Of each picture only what is new is painted. That must leave no remains.
