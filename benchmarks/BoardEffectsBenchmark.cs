@@ -133,9 +133,12 @@ static class BoardEffectsBenchmark
             Painted += area / (list.TargetSize.X * list.TargetSize.Y);
         }
 
-        /// Kept within the window: what lies outside costs nothing.
-        static Vector2 Corner(DrawList list, in DrawCommand command, int index) =>
-            Vector2.Clamp(list.Vertices[command.FirstVertex + list.Indices[index]].Place, Vector2.Zero, list.TargetSize);
+        /// Kept within the part of the window that is painted: what lies outside costs nothing.
+        static Vector2 Corner(DrawList list, in DrawCommand command, int index)
+        {
+            var part = list.Within ?? new(0, 0, list.TargetSize.X, list.TargetSize.Y);
+            return Vector2.Clamp(list.Vertices[command.FirstVertex + list.Indices[index]].Place, part.Min, part.Max);
+        }
 
         public void Show(RenderTexture picture) { }
         public Task Prepare(Texture texture) => Task.CompletedTask;
