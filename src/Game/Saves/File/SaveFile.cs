@@ -16,7 +16,7 @@ sealed class SaveFile(Folder data, Folder program)
     /// Bytes; the changes of a few minutes need less.
     const int ReserveSize = 256 << 10;
 
-    readonly string path = data.Resolve("saves/" + DatabaseName);
+    readonly string path = data.Resolve("saves/" + DatabaseName), logPath = data.Resolve("saves/" + DatabaseName + "-wal");
 
     /// What became of the save that should have been opened.
     public SaveNews News { get; private set; }
@@ -134,7 +134,7 @@ sealed class SaveFile(Folder data, Folder program)
     /// of a number no other check can tell.
     void CheckNothingTurned(Database database)
     {
-        if (new FileInfo(path + "-wal") is { Exists: true, Length: > 0 } // the game was killed: there is more than the copy has
+        if (new FileInfo(logPath) is { Exists: true, Length: > 0 } // the game was killed: there is more than the copy has
             || !data.Exists(CopyName) || File.GetLastWriteTimeUtc(data.Resolve(CopyName)) != File.GetLastWriteTimeUtc(path))
             return;
         if (ReadCopy() is { } copy && !copy.AsSpan().SequenceEqual(database.ReadWhole()))
@@ -175,7 +175,7 @@ sealed class SaveFile(Folder data, Folder program)
     static void TakeLittleRoom(Database open) => open.Run("pragma wal_autocheckpoint = 10");
 
     /// Somebody deleted the folder, or the log with the latest changes, while the game has the save open; only some systems let them.
-    public bool IsGone => !File.Exists(path) || !File.Exists(path + "-wal");
+    public bool IsGone => !File.Exists(path) || !File.Exists(logPath);
 
     /// What the open database still knows becomes the save again.
     public Database WriteAnew(Database open)
@@ -325,7 +325,7 @@ sealed class SaveFile(Folder data, Folder program)
         {
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
             // Left behind by a save that was deleted by hand: SQLite would play it into the new file.
-            File.Delete(path + "-wal");
+            File.Delete(logPath);
             File.Delete(path + "-journal");
             data.Write("saves/" + DatabaseName, save);
         }
