@@ -22,10 +22,7 @@ public sealed class BolideVisualFactory : Component
             new SceneObject("Picture", new SpriteRenderer { SortingOrder = BoardOrder.Flights }),
             new SceneObject("Trail", BolideView.Trail(pictures["effects/sparkle"]))));
         planePrefab = new Prefab("Plane", () => PlaneView.Build(pictures, board.Kinds.Of(VisualTags.Boomerang).Look!));
-        gravityBolide = new Prefab("GravityBolide", () => new SceneObject("GravityBolide", new GravityBolideView(),
-            new SceneObject("Glow", new SpriteRenderer(pictures["effects/glow"]) { SortingOrder = BoardOrder.Fixtures + 1,
-                Tint = Color.Parse("#bfe8ff"), Opacity = 0.7f, Glow = 1 }) { Scale = new(0.35f) },
-            new SceneObject("Trail", GravityBolideView.Trail(pictures["effects/glow"]))));
+        gravityBolide = new Prefab("GravityBolide", () => GravityBolideView.Build(pictures["effects/trail"]));
         board.Flights.Started += Show;
     }
 

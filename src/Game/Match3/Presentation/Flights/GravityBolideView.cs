@@ -1,33 +1,33 @@
+using System.Numerics;
 using Cloudlift.Engine.Drawing;
-using Cloudlift.Engine.Drawing.Particles;
 using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Game.Match3;
 
-/// A small light that runs over the ground the way things fall, and shows itself only while it runs.
+/// A small comet that runs over the ground the way things fall, and shows itself only while it runs.
 public sealed class GravityBolideView : Component, ILateUpdated
 {
-    const float FadeSeconds = 0.25f;
+    /// How far the tail hangs behind, in seconds; and the size of the comet that has none, in units.
+    const float Lag = 0.1f, Length = 0.65f, Width = 0.45f;
+
+    /// It fades as its tail becomes shorter than the one, and has gone with the other.
+    const float Short = 0.2f, Gone = 0.08f;
 
     BolideVisualFactory factory = null!;
     GravityBolide? marker;
-    SceneObject glow = null!;
-    ParticleSystem trail = null!;
-    float seen;
+    SpriteRenderer comet = null!;
+    Vector2 head, tail;
+    bool isMoving;
+    float waited;
 
-    internal static ParticleSystem Trail(Sprite light) => new(light)
-    {
-        SortingOrder = BoardOrder.Fixtures, Loops = true, PlaysWhenTurnedOn = false, RateOverDistance = 12, Speed = 0,
-        Lifetime = (0.4f, 0.6f), Size = 0.3f, Glow = 1, SizeOverLife = new((0, 1), (1, 0.2f)), OpacityOverLife = new((0, 0.35f), (1, 0)),
-        Tints = (Color.Parse("#9fdcff"), Color.Parse("#d8f4ff")),
-    };
+    internal static SceneObject Build(Sprite comet) => new("GravityBolide", new GravityBolideView(),
+        new SpriteRenderer(comet) { SortingOrder = BoardOrder.Fixtures, Tint = Color.Parse("#d8f2ff"), Glow = 1 });
 
     internal void Init(BolideVisualFactory owner, GravityBolide what)
     {
-        (factory, marker, seen) = (owner, what, 0);
-        glow = Object.Child("Glow")!;
-        trail = Object.Child("Trail")!.Need<ParticleSystem>();
-        LateUpdate();
+        (factory, marker, head, tail, isMoving) = (owner, what, what.Position, what.Position, false);
+        comet = Object.Need<SpriteRenderer>();
+        Show();
     }
 
     public void LateUpdate()
@@ -37,20 +37,34 @@ public sealed class GravityBolideView : Component, ILateUpdated
         if (marker.IsOver)
         {
             marker = null;
-            trail.StopEmitting();
             factory.Free(this);
             return;
         }
-        Object.Position = new(marker.Position, 0);
-        if (marker.IsMoving != trail.IsEmitting)
-            if (marker.IsMoving)
-                trail.Play();
-            else
-                trail.StopEmitting();
-        var wanted = marker.IsMoving ? 1 : 0;
-        if (seen == wanted)
+        // Where it rests it fades, though its marker may have gone home already.
+        if (marker.IsMoving)
+            (head, tail) = (marker.Position, isMoving ? tail : marker.Position);
+        isMoving = marker.IsMoving;
+        waited += Time.Delta;
+        if (!Ambience.Steps(Time))
             return;
-        seen = Math.Clamp(seen + (marker.IsMoving ? 1 : -1) * Time.Delta / FadeSeconds, 0, 1);
-        glow.Need<SpriteRenderer>().Opacity = 0.7f * seen;
+        if (tail != head)
+        {
+            tail = Vector2.Lerp(head, tail, MathF.Exp(-waited / Lag));
+            Show();
+        }
+        waited = 0;
+    }
+
+    void Show()
+    {
+        var way = head - tail;
+        var length = way.Length();
+        if (length < Gone && !isMoving)
+            tail = head;
+        comet.Enabled = length > Gone;
+        comet.Opacity = Math.Min(1, (length - Gone) / (Short - Gone));
+        comet.Size = new(Length + length, Width);
+        Object.Position = new(head, 0);
+        Object.Rotation = MathF.Atan2(way.Y, way.X) * (180 / MathF.PI);
     }
 }

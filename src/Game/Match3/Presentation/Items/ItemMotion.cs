@@ -80,7 +80,7 @@ public sealed class ItemMotion(string name, float length)
             Grey = new((0, 0), (0.35f, 0.55f, Ease.Linear)),
         },
 
-        Hint = new("Hint", 1.3f)
+        Hint = new("Hint", 1.7f)
         {
             Loops = true,
             Reach = new((0, 0), (0.18f, 0.2f, Ease.Out), (0.34f, 0.03f), (0.5f, 0.2f, Ease.Out), (0.74f, 0)),
