@@ -1,0 +1,134 @@
+using System.Numerics;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Mathematics;
+using Cloudlift.Engine.Scene;
+
+namespace Cloudlift.Engine.Tests;
+
+public class NewPartsTests
+{
+    /// Keeps what can be seen at some places of the window, and how much was painted.
+    sealed class Spots(Vector2 size) : IDrawDevice
+    {
+        public const int Apart = 4;
+
+        readonly Dictionary<string, string[]> targets = [];
+        public string[] Window => On("");
+        public int Painted;
+
+        string[] On(string target) => targets.TryGetValue(target, out var spots) ? spots
+            : targets[target] = [.. Enumerable.Repeat("", (int)(size.X / Apart) * (int)(size.Y / Apart))];
+
+        public void Draw(DrawList list, RenderTexture? target, Color? clear)
+        {
+            var spots = On(target?.Name ?? "");
+            for (var i = 0; i < spots.Length; i++)
+            {
+                var at = new Vector2(i % (int)(size.X / Apart) + 0.5f, i / (int)(size.X / Apart) + 0.5f) * Apart;
+                if (list.Within is { } part && !part.Contains(at))
+                    continue;
+                Painted++;
+                if (clear is not null)
+                    spots[i] = "";
+                foreach (var command in list.Commands)
+                    foreach (var quad in list.Indices.Slice(command.FirstIndex, command.IndexCount).ToArray().Chunk(6))
+                        if (Rect.Between(list.Vertices[command.FirstVertex + quad[0]].Place, list.Vertices[command.FirstVertex + quad[2]].Place).Contains(at)
+                            && command.Clip?.Contains(at) != false)
+                            spots[i] = command.Texture is RenderTexture picture ? On(picture.Name)[i] : $"{spots[i]} {command.Texture.Name}{list.Vertices[command.FirstVertex + quad[0]].Look.Tint:x}";
+            }
+        }
+
+        public void Show(RenderTexture picture) => On(picture.Name).CopyTo(Window, 0);
+
+        public void Show(RenderTexture picture, List<Rect> parts)
+        {
+            for (var i = 0; i < Window.Length; i++)
+                if (new Vector2(i % (int)(size.X / Apart) + 0.5f, i / (int)(size.X / Apart) + 0.5f) * Apart is var at && parts.Exists(part => part.Contains(at)))
+                    Window[i] = On(picture.Name)[i];
+        }
+
+        public Task Prepare(Texture texture) => Task.CompletedTask;
+        public void Release(Texture texture) { }
+        public byte[] Read(RenderTexture? source, out int width, out int height) => throw new NotSupportedException();
+    }
+
+    [Fact]
+    public void Only_what_is_new_is_painted_and_nothing_remains_of_what_was_there()
+    {
+        var (world, chance) = (new Stage(), new Random(3));
+        world.Input.ScreenSize = new(640, 384);
+        var spots = new Spots(world.Input.ScreenSize);
+        var drawing = new Renderer(world, spots);
+        world.Place(new SceneObject("Camera", new Camera { Background = Color.Black }));
+        Sprite[] pictures = [.. "abc".Select(name => new Sprite(Texture.FromPixels(name.ToString(), 10, 10)) { PixelsPerUnit = 10 })];
+        Vector3 Somewhere() => new(chance.NextSingle() * 16 - 8, chance.NextSingle() * 10 - 5, chance.Next(100));
+        List<SpriteRenderer> things = [];
+        for (var i = 0; i < 30; i++)
+        {
+            things.Add(new SpriteRenderer(pictures[i % 3]) { SortingOrder = i % 4 });
+            world.Place(new SceneObject("Thing", things[i]) { Position = Somewhere(), Scale = new(0.5f + 2 * chance.NextSingle()) });
+        }
+        world.Step(0.01f);
+        world.Step(0.01f);
+        var parts = 0;
+        for (var frame = 0; frame < 150; frame++)
+        {
+            var thing = things[chance.Next(things.Count)];
+            switch (frame % 5)
+            {
+                case 0: thing.Object.Position = Somewhere(); break;
+                case 1: thing.Tint = new(chance.NextSingle(), 0, 0); break;
+                case 2: thing.Enabled = !thing.Enabled; break;
+                case 3: thing.Object.Position += new Vector3(0.3f, 0.1f, 0); break;
+                default: thing.SortingOrder = chance.Next(5); break;
+            }
+            spots.Painted = 0;
+            world.Step(0.01f);
+            parts += spots.Painted < spots.Window.Length / 2 ? 1 : 0;
+            if (frame % 7 != 0)
+                continue;
+            string[] shown = [.. spots.Window];
+            drawing.Refresh();
+            world.Step(0.01f);
+            Assert.Equal(spots.Window, shown);
+        }
+        Assert.InRange(parts, 100, 150);
+    }
+
+    [Fact]
+    public void What_moves_where_nobody_sees_it_changes_nothing()
+    {
+        var world = new Stage();
+        world.Input.ScreenSize = new(640, 384);
+        var spots = new Spots(world.Input.ScreenSize);
+        var drawing = new Renderer(world, spots);
+        world.Place(new SceneObject("Camera", new Camera { Background = Color.Black, Size = 6 })); // 32 pixels for a unit
+        SpriteRenderer Plain(string name, int order, float width)
+        {
+            var texture = Texture.FromPixels(name, 10, 10);
+            texture.Coverage = new Coverage(1, 1);
+            texture.Coverage.Row(0)[0] = Coverage.Colour;
+            var thing = new SpriteRenderer(new Sprite(texture) { PixelsPerUnit = 10 }) { SortingOrder = order };
+            world.Place(new SceneObject(name, thing) { Scale = new(width, 8) });
+            return thing;
+        }
+        var (sea, land) = (Plain("sea", 0, 12), Plain("land", 1, 4));
+        float Painted(Action change)
+        {
+            world.Step(0.01f);
+            world.Step(0.01f);
+            spots.Painted = 0;
+            change();
+            world.Step(0.01f);
+            return spots.Painted * Spots.Apart * Spots.Apart / (32f * 32);
+        }
+        Painted(() => sea.Grey = 1); // from now on the picture is kept
+        // In units: the sea on both sides of the land, not what lies below that.
+        Assert.Equal((12 - 4) * 8, Painted(() => sea.Tint = Color.Parse("#ff0000")));
+        sea.Object.Scale = new(4, 4);
+        Assert.Equal(0, Painted(() => sea.Tint = Color.Parse("#00ff00")));
+        Assert.False(drawing.HasDrawn);
+        Assert.Equal(4 * 8, Painted(() => land.Opacity = 0.5f));
+        Assert.Equal(4 * 4, Painted(() => sea.Tint = Color.Parse("#0000ff")));
+    }
+}
