@@ -54,20 +54,21 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void Flags_hold_numbers_choose_and_zero_time_shows_the_new_state_at_once()
+    public void Flags_hold_and_zero_time_shows_the_new_state_at_once()
     {
         var layer = animator.Layer();
         layer.State("Hidden", new Clip("Hidden").Scale(toy, (0, 0))).When("IsVisible", true, "Shown");
-        layer.State("Shown", new Clip("Shown").Scale(toy, (0, 1))).When("IsVisible", false, "Hidden").When("Size", 2, "Large");
-        layer.State("Large", new Clip("Large").Scale(toy, (0, 3)));
+        layer.State("Shown", new Clip("Shown").Scale(toy, (0, 1))).When("IsVisible", false, "Hidden");
         animator.Evaluate();
         Assert.Equal(0, toy.Scale.X);
         animator.SetFlag("IsVisible", true);
         animator.Evaluate();
         Assert.Equal(1, toy.Scale.X);
-        animator.SetNumber("Size", 2);
         animator.Evaluate();
-        Assert.Equal(3, toy.Scale.X);
+        Assert.Equal("Shown", animator.StateName);
+        animator.SetFlag("IsVisible", false);
+        animator.Evaluate();
+        Assert.Equal(0, toy.Scale.X);
     }
 
     [Fact]

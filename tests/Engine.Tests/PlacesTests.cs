@@ -69,11 +69,10 @@ public class PlacesTests
         {
             nearest = Math.Min(nearest, Vector2.Distance(line.At(distance), new(4, 4)));
             Assert.InRange(Vector2.Distance(line.At(distance), line.At(distance + 0.1f)), 0.09f, 0.1001f);
-            Assert.Equal(1, line.DirectionAt(distance).Length(), 3);
         }
         Assert.InRange(nearest, 0, 0.06f);
         // One point, or the same one twice, is a line without length.
         Assert.Equal(new Vector2(3, 3), new SmoothLine([new(3, 3)]).At(1));
-        Assert.Equal(Vector2.Zero, new SmoothLine([new(3, 3), new(3, 3)]).DirectionAt(1));
+        Assert.Equal(new Vector2(3, 3), new SmoothLine([new(3, 3), new(3, 3)]).At(1));
     }
 }

@@ -14,8 +14,6 @@ public sealed class Animator : Component, IAnimated
     /// Goes on while game time stands still: windows and curtains do.
     public bool Unscaled { get; init; }
 
-    public IReadOnlyList<AnimatorLayer> Layers => layers;
-
     public AnimatorLayer Layer(string name = "Base")
     {
         foreach (var layer in layers)
@@ -32,26 +30,18 @@ public sealed class Animator : Component, IAnimated
     public void SetTrigger(string name)
     {
         if (parameters.TryGetValue(name, out var trigger))
-            trigger.Value = 1;
-    }
-
-    public void ResetTrigger(string name)
-    {
-        if (parameters.TryGetValue(name, out var trigger))
-            trigger.Value = 0;
+            trigger.IsSet = true;
     }
 
     public void ResetTriggers()
     {
         foreach (var parameter in parameters.Values)
             if (parameter.IsTrigger)
-                parameter.Value = 0;
+                parameter.IsSet = false;
     }
 
-    public void SetFlag(string name, bool value) => ParameterOf(name, isTrigger: false).Value = value ? 1 : 0;
-    public bool Flag(string name) => parameters.TryGetValue(name, out var flag) && flag.Value != 0;
-    public void SetNumber(string name, int value) => ParameterOf(name, isTrigger: false).Value = value;
-    public int Number(string name) => parameters.TryGetValue(name, out var number) ? (int)number.Value : 0;
+    public void SetFlag(string name, bool value) => ParameterOf(name, isTrigger: false).IsSet = value;
+    public bool Flag(string name) => parameters.TryGetValue(name, out var flag) && flag.IsSet;
 
     public void Play(string state, int layer = 0, float normalizedTime = 0) => layers[layer].Play(state, normalizedTime);
 

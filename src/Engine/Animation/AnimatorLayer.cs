@@ -31,8 +31,6 @@ public sealed class AnimatorLayer
         return state;
     }
 
-    public bool Has(string state) => states.ContainsKey(state);
-
     /// From whatever state, when the trigger is set.
     public AnimatorLayer OnAny(string trigger, string to, float blend = 0)
     {
@@ -75,10 +73,8 @@ public sealed class AnimatorLayer
         }
     }
 
-    internal Transition OnTrigger(string trigger, string to, float blend) => new(to, blend, animator.ParameterOf(trigger, isTrigger: true), 1);
-    internal Transition WhenFlag(string flag, bool value, string to, float blend) =>
-        new(to, blend, animator.ParameterOf(flag, isTrigger: false), value ? 1 : 0);
-    internal Transition WhenNumber(string number, int value, string to, float blend) => new(to, blend, animator.ParameterOf(number, isTrigger: false), value);
+    internal Transition OnTrigger(string trigger, string to, float blend) => new(to, blend, animator.ParameterOf(trigger, isTrigger: true), true);
+    internal Transition WhenFlag(string flag, bool value, string to, float blend) => new(to, blend, animator.ParameterOf(flag, isTrigger: false), value);
 
     void FollowTransitions()
     {
@@ -93,7 +89,7 @@ public sealed class AnimatorLayer
             if (transition.IsOpen && (transition.Parameter!.IsTrigger || transition.To != current!.Name))
             {
                 if (transition.Parameter.IsTrigger)
-                    transition.Parameter.Value = 0;
+                    transition.Parameter.IsSet = false;
                 if (!states.TryGetValue(transition.To, out var next))
                     throw new InvalidOperationException($"{animator}: no state \"{transition.To}\" in the layer {Name}");
                 Enter(next, transition.Blend);

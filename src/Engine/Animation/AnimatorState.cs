@@ -33,28 +33,21 @@ public sealed class AnimatorState
         return this;
     }
 
-    /// Leaves for another state as soon as the number has this value.
-    public AnimatorState When(string number, int value, string to, float blend = 0)
-    {
-        Transitions.Add(layer.WhenNumber(number, value, to, blend));
-        return this;
-    }
-
     /// Goes on to another state when the clip is over.
     public AnimatorState Then(string to, float blend = 0)
     {
-        AtEnd = new Transition(to, blend, null, 0);
+        AtEnd = new Transition(to, blend, null, false);
         return this;
     }
 }
 
-sealed record Transition(string To, float Blend, Parameter? Parameter, float Value)
+sealed record Transition(string To, float Blend, Parameter? Parameter, bool Value)
 {
-    public bool IsOpen => Parameter!.IsTrigger ? Parameter.Value != 0 : Parameter.Value == Value;
+    public bool IsOpen => Parameter!.IsSet == Value;
 }
 
 sealed class Parameter(bool isTrigger)
 {
     public readonly bool IsTrigger = isTrigger;
-    public float Value;
+    public bool IsSet;
 }

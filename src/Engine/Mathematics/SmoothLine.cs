@@ -49,15 +49,6 @@ public sealed class SmoothLine
         return Vector2.Lerp(places[to - 1], places[to], way > 0 ? Math.Clamp((distance - distances[to - 1]) / way, 0, 1) : 0);
     }
 
-    /// Of length 1; zero on a line without length.
-    public Vector2 DirectionAt(float distance)
-    {
-        if (Length <= 0)
-            return Vector2.Zero;
-        var to = PlaceAfter(distance);
-        return Unit(places[to] - places[to - 1]);
-    }
-
     /// The first place that lies further on, the last one at the end; never one without a way to it.
     int PlaceAfter(float distance)
     {

@@ -3,7 +3,8 @@ using System.Globalization;
 
 namespace Cloudlift.Game.Model;
 
-/// Reported to the server at login. Nothing of it is kept: the player's own switches are in the preferences.
+/// Switches that hold until the game ends, for whoever has the model alone. What the player has chosen is kept elsewhere:
+/// SoundController, MusicController and ILocalizationController know it, and the server is told what they say.
 public interface ISettings
 {
     event Action? OnChange;
