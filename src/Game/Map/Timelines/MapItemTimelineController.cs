@@ -39,7 +39,9 @@ public sealed class MapItemTimelineController(SceneSequence[] sequences) : MapOb
     IEnumerator<Wait> Play(SceneSequence sequence)
     {
         yield return Wait.Until(() => charactersGroup.CharactersInited && MapObject.CloudsOpened);
-        if (MapObject.ItemState != sequence.State || MapObject.IsGone)
+        if (MapObject.IsGone)
+            yield break;
+        if (MapObject.ItemState != sequence.State)
         {
             running = null; // the story went past it
             Begin(MapObject.ItemState);
