@@ -53,6 +53,7 @@ public sealed class CountPopUp(SceneObject pivot, int itemId) : Component, ILate
         // What is said has one line or two.
         if (height <= Above + AboveWords && popUps.HasWords(area.ScreenBounds))
             height += AboveWords;
-        area.Offset = PopUpCanvasController.PlaceOf(pivot, Object.Parent!.Need<Area>()) + new Vector2(0, height);
+        var at = PopUpCanvasController.PlaceOf(pivot, Object.Parent!.Need<Area>()) + new Vector2(0, height);
+        area.Offset = at with { Y = popUps.BelowCounters(at.Y, area.Height) };
     }
 }

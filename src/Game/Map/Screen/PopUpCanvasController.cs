@@ -14,8 +14,8 @@ public sealed class PopUpCanvasController : Component, IGamePopUps, ILateUpdated
     /// A new pop-up belongs into this share of the view, around its middle, with so much of what lies under it, in units of the map.
     const float ShareInView = 0.66f, Thing = 0.9f;
 
-    /// So far from the buttons of the HUD, in units of the canvas.
-    const float Apart = 16;
+    /// So far from the buttons of the HUD, and from the upper edge with its counters, in units of the canvas.
+    const float Apart = 16, UnderTheCounters = 130;
 
     /// Half as wide as the player's person, and their height, in units of the map.
     const float HalfPerson = 0.4f, Person = 1.2f;
@@ -139,6 +139,10 @@ public sealed class PopUpCanvasController : Component, IGamePopUps, ILateUpdated
         }
         return foot;
     }
+
+    /// At the edge of the map the camera can't make room: what is that high stays below the counters, and leaves the view only with its thing.
+    internal float BelowCounters(float foot, float height) =>
+        Math.Min(foot, Math.Max(Object.Need<Area>().Rect.Top, foot) - UnderTheCounters - height);
 
     internal void Add(MapSign sign) => signs.Add(sign);
     internal void Remove(MapSign sign) => signs.Remove(sign);

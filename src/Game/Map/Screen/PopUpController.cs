@@ -16,7 +16,7 @@ namespace Cloudlift.Game.Map.Screen;
 /// What a thing on the map costs. All of it is the button that uses the thing.
 public sealed class PopUpController(SceneObject pivot, IReadOnlyList<ItemRatio> items) : Component, ILateUpdated, IClickTarget
 {
-    const float LifeTime = 30, CloseDelay = 0.26f, TailHeight = 30, UnderTheCounters = 130;
+    const float LifeTime = 30, CloseDelay = 0.26f, TailHeight = 30;
 
     [Inject] readonly IPayable costChecker = null!;
     [Inject] readonly PopUpCanvasController popUps = null!;
@@ -155,9 +155,8 @@ public sealed class PopUpController(SceneObject pivot, IReadOnlyList<ItemRatio> 
             ClosePopUp();
             return;
         }
-        // At the edge of the map the camera can't: so it stays below the counters, over the thing itself, and leaves the view only with it.
         var (own, at) = (Object.Need<Area>(), Place);
-        at.Y = Math.Min(at.Y, Math.Max(Object.Parent!.Need<Area>().Rect.Top, at.Y) - UnderTheCounters - own.Height);
+        at.Y = popUps.BelowCounters(at.Y, own.Height);
         at = popUps.BesideButtons(at, own.Size);
         if (own.Offset != at)
             own.Offset = at;
