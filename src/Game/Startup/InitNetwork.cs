@@ -21,7 +21,7 @@ public sealed class InitNetwork : Component
     /// Seconds that a player who has a server may play without it.
     const int LongestSolitude = 432_000;
 
-    /// Seconds in which a new player only sees the game's name.
+    /// Seconds in which a new player only sees the game's name; a tap makes it quicker.
     const float Title = 1.5f;
 
     /// Seconds that a player waits for the server.
@@ -59,7 +59,8 @@ public sealed class InitNetwork : Component
         // First of all: until then nothing leaves this computer.
         if (!PrivacyPolicyWindow.IsAccepted(preferences))
         {
-            yield return Wait.RealSeconds(Title);
+            for (var seen = 0f; seen < Title && !Stage.Input.WasPressed; seen += Time.UnscaledDelta)
+                yield return Wait.Frame;
             var privacy = dialogsController.ShowDialogAsync(new PrivacyPolicyWindow());
             yield return Wait.Until(() => privacy.IsClosed);
         }
