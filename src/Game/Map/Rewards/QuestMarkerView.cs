@@ -1,3 +1,4 @@
+using System.Numerics;
 using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
@@ -16,6 +17,9 @@ public sealed class QuestMarkerView : Component, IUpdated
 {
     public const float Size = 136;
 
+    /// Its words stand beside it, and up to so much higher or lower where they would cover a sign. They move so fast, in units a second.
+    const float WordsHeight = 4, Farthest = 160, Step = 10, Speed = 900;
+
     /// Golden for main quests; the other one is off.
     sealed record Face(SceneObject Object, Picture Icon, Label Counter);
 
@@ -33,6 +37,9 @@ public sealed class QuestMarkerView : Component, IUpdated
     float words;
     float? room;
 
+    /// How much higher than usual they shall stand.
+    float aside;
+
     /// Unseen until it is told what to show.
     public static SceneObject Build(Action<QuestMarkerView>? clicked = null)
     {
@@ -41,7 +48,7 @@ public sealed class QuestMarkerView : Component, IUpdated
         var body = new SceneObject("Body", Area.Fill(), (view.main = FaceOf(true, Click)).Object, (view.side = FaceOf(false, Click)).Object,
             view.ready = Mark("icon_check", "green", 56).At(Anchors.TopRight, -14, -16), done);
         view.unfolded = new SceneObject("Description",
-            new Area(0, 104) { Anchors = Anchors.Right, Pivot = new(0, 0.5f), Offset = new(12, 4), Fit = Fit.Width }, new Group(),
+            new Area(0, 104) { Anchors = Anchors.Right, Pivot = new(0, 0.5f), Offset = new(12, WordsHeight), Fit = Fit.Width }, new Group(),
             new Picture("interface/frame") { BorderScale = 0.8f }, new Row { Padding = new(38, 38, 0, 4) },
             Text("").As(out view.description), new Button(() => view.Play("QuestHideDescription")));
         view.Animate(body, done);
@@ -164,7 +171,7 @@ public sealed class QuestMarkerView : Component, IUpdated
 
     // ---- How it moves
 
-    /// Its words make room for prices, and unless the player has asked for them also for signs, for people and for what these say on the map.
+    /// Its words make room for prices, for signs, for people and for what these say on the map. Those that the player has asked for stay, and stand beside a sign.
     void IUpdated.Update()
     {
         const float Folds = 0.15f;
@@ -172,24 +179,41 @@ public sealed class QuestMarkerView : Component, IUpdated
         {
             if (room != null)
                 Appear(unfolded, 0);
-            room = null;
+            (room, aside) = (null, 0);
             return;
         }
-        var isFree = popUps is null || !(motion.StateName == "QuestDescription" ? popUps.HasPrice(WordsUnfolded) : popUps.IsTaken(WordsUnfolded));
+        var area = Area.Of(unfolded);
+        var isAskedFor = motion.StateName == "QuestDescription";
+        if (isAskedFor)
+            StandAside();
+        var way = WordsHeight + aside - area.Offset.Y;
+        area.Offset += new Vector2(0, room is null ? way : Math.Clamp(way, -Speed * Time.Delta, Speed * Time.Delta));
+        var isFree = popUps is null || !(isAskedFor ? popUps.HasPrice(WordsAt(area.Offset.Y)) : popUps.IsTaken(WordsAt(area.Offset.Y)));
         room = room is { } before ? Math.Clamp(before + (isFree ? Time.Delta : -Time.Delta) / Folds, 0, 1) : isFree ? 1 : 0;
         Appear(unfolded, words * room.Value);
     }
 
-    /// With some room around it, in pixels, however far it is out.
-    Rect WordsUnfolded
+    /// Over the sign that they would cover, else under it, where its thing is. Where they are is good as long as none comes there.
+    void StandAside()
     {
-        get
-        {
-            var (marker, area) = (Area.Of(Object).ScreenBounds, Area.Of(unfolded));
-            var unit = marker.Width / Size;
-            return new(marker.Right, marker.Centre.Y + (area.Offset.Y - area.Height / 2 - area.Offset.X) * unit,
-                (area.Width + 2 * area.Offset.X) * unit, (area.Height + 2 * area.Offset.X) * unit);
-        }
+        if (popUps?.HasSign(WordsAt(WordsHeight + aside)) != true)
+            return;
+        for (var side = 1; side >= -1; side -= 2)
+            for (var away = 0f; away <= Farthest; away += Step)
+                if (!popUps.HasSign(WordsAt(WordsHeight + side * away)))
+                {
+                    aside = side * away;
+                    return;
+                }
+    }
+
+    /// With some room around them, in pixels, however far they are out.
+    Rect WordsAt(float height)
+    {
+        var (marker, area) = (Area.Of(Object).ScreenBounds, Area.Of(unfolded));
+        var unit = marker.Width / Size;
+        return new(marker.Right, marker.Centre.Y + (height - area.Height / 2 - area.Offset.X) * unit,
+            (area.Width + 2 * area.Offset.X) * unit, (area.Height + 2 * area.Offset.X) * unit);
     }
 
     void Animate(SceneObject body, SceneObject done)

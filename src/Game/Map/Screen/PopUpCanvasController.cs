@@ -165,14 +165,16 @@ public sealed class PopUpCanvasController : Component, IGamePopUps, ILateUpdated
         return HasPrice(pixels);
     }
 
-    /// Anything that should be seen: also signs, and the player's person.
-    public bool IsTaken(Rect pixels)
+    public bool HasSign(Rect pixels)
     {
         foreach (var sign in signs)
             if (sign.Covers(pixels))
                 return true;
-        return HasWords(pixels) || IsPlayerIn(pixels);
+        return false;
     }
+
+    /// Anything that should be seen: also signs, and the player's person.
+    public bool IsTaken(Rect pixels) => HasSign(pixels) || HasWords(pixels) || IsPlayerIn(pixels);
 
     bool IsPlayerIn(Rect pixels)
     {

@@ -16,7 +16,7 @@ namespace Cloudlift.Game.Map.Targets;
 /// Hangs over a thing that a quest asks for, and makes room while the thing is chosen or worked on.
 public sealed class MarkerController(Vector2 place, bool isMain) : MapSign, ILateUpdated
 {
-    const float Size = 92;
+    const float Size = 92, Hop = 14;
 
     /// Markers keep clear of the counters at the window's upper edge, and go within so many seconds when a thing's foot has gone behind them, or a scene plays.
     const float Counters = 150, Goes = 0.15f;
@@ -53,7 +53,7 @@ public sealed class MarkerController(Vector2 place, bool isMain) : MapSign, ILat
             .When("IsVisible", true, "Show");
         layer.State("Show", new Clip("Show").Value(v => group.Opacity = v, (0, 0), (0.1f, 1)).Scale(face, (0, 0.2f), (0.35f, 1, Ease.Overshoot))
             .Steps(on => group.TakesPointer = on, (0, true))).When("IsVisible", false, "Hide").Then("Idle");
-        layer.State("Idle", new Clip("Idle") { Loops = true }.Value(Bob, (0, 0), (0.5f, 14), (1, 0), (1.6f, 0))).When("IsVisible", false, "Hide");
+        layer.State("Idle", new Clip("Idle") { Loops = true }.Value(Bob, (0, 0), (0.5f, Hop), (1, 0), (1.6f, 0))).When("IsVisible", false, "Hide");
         layer.State("Hide", new Clip("Hide").Value(v => group.Opacity = v, (0, 1), (0.15f, 0)).Scale(face, (0, 1), (0.15f, 0.4f, Ease.In))
             .AtEnd(OnHideComplete)).When("IsVisible", true, "Show").Then("Hidden");
         return new("Marker", new Area(0, 0), edge, this, motion, face);
@@ -101,7 +101,9 @@ public sealed class MarkerController(Vector2 place, bool isMain) : MapSign, ILat
         Leave();
     }
 
-    internal override bool Covers(Rect pixels) => IsVisible && edge.Opacity > 0 && Area.Of(face).ScreenBounds.Overlaps(pixels);
+    /// The sign's middle is at the foot of its face, and a little higher while it hops.
+    internal override bool Covers(Rect pixels) => IsVisible && edge.Opacity > 0
+        && Area.Of(face).ScreenBounds is var bounds && new Rect(bounds.X, bounds.Y - bounds.Height / 2, bounds.Width, bounds.Height * (1 + Hop / Size)).Overlaps(pixels);
 
     void OnHideComplete()
     {
