@@ -14,7 +14,7 @@ public sealed class NightTitle : Component
 {
     const float Appears = 2.5f, Dawn = 1;
 
-    static readonly Color Night = Color.Parse("#5a5fb4"), NameAtNight = Color.Parse("#b9bbf0"), Starlight = Color.Parse("#dfe4ff"), Lamplight = Color.Parse("#ffb84d");
+    static readonly Color Night = Color.Parse("#5a5fb4"), NameAtNight = Color.Parse("#d4d2f6"), Starlight = Color.Parse("#dfe4ff"), Lamplight = Color.Parse("#ffb84d");
 
     /// What shines, as shares of the picture and in canvas units: the moon where the sun was, stars, and the ferry's windows.
     static readonly (string Picture, float X, float Y, float Size, Color Colour)[] Lights =

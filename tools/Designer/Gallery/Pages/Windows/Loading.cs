@@ -18,3 +18,11 @@ sealed class Loading : IGalleryPage, INetworkProgress
         public void Install(Container container) => container.Bind(progress);
     }
 }
+
+/// The title after "Good night".
+sealed class TitleAtNight : IGalleryPage
+{
+    public float SecondsToPicture => 3;
+
+    public IEnumerable<SceneObject> Build() => [new("Camera", new Camera()), NightTitle.Build()];
+}
