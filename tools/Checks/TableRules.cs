@@ -171,10 +171,26 @@ sealed class TableRules(ILibrary library, Action<LibraryMistake> report)
             {
                 if (task.EndActions.FirstOrDefault(action => action.Name is "episode" or "gameLevel") is { } offer)
                     Report("task", $"id {task.Id}", "endAction", $"\"{offer.Name}\" is an offer, gone for good when the game closes before the answer: let a thing on the map make it");
+                if (task.EndActions.Length > 0 && library.ActionsContainer.EachItem.FirstOrDefault(scene => EndsWithin(task, scene.Actions)) is { } scene)
+                    Report("task", $"id {task.Id}", "endAction", $"scene {scene.Id} ends this task, and shows only what becomes of things and people: let the thing do the rest, behind the scene");
                 if (task.EndRequirement.Each.Any(IsMetByLevels) && FollowsFrom(quest, task).Any(action => action.Name == "actionsContainer"))
                     Report("task", $"id {task.Id}", "endRequirement", "a won level can end this task, and a scene follows: nothing would be saved until the map has played it. Ask for something on the map");
             }
     }
+
+    /// One of the scene's timelines shows what the task waits for.
+    static bool EndsWithin(QuestTask task, StateAction[] scene) =>
+        scene.Where(part => Text(part, "animTrack") != "").SelectMany(part => part.Params.GetValueOrDefault("actions") as StateAction[] ?? [])
+            .Any(step => task.EndRequirement.Each.Any(requirement => Fulfils(step, requirement)));
+
+    static bool Fulfils(StateAction step, IRequirement requirement) => requirement switch
+    {
+        MapItemRequirement thing => step.Name == "setState" && Number(step, "libId") == thing.Id && thing.State.Compare(Number(step, "state")),
+        DeleteItemRequirement thing => step.Name == "deleteItem" && Number(step, "libId") == thing.Id,
+        _ => false,
+    };
+
+    static int Number(StateAction action, string parameter) => action.Params.GetValueOrDefault(parameter) as int? ?? 0;
 
     static bool IsMetByLevels(IRequirement requirement) => requirement is ItemRequirement or MissionRequirement or M3LevelRequirement;
 

@@ -58,6 +58,8 @@ public sealed class LibraryCheckTests : IDisposable
     [InlineData("actionsContainer", "\"duration\": 1.6", "\"duration\": \"long\"", "actionsContainer.json, id 4, actionsFreeze: ")]
     [InlineData("task", "\"params\": { \"dialogId\": 9 } }", "\"params\": { \"dialogId\": 9 } }, { \"name\": \"episode\", \"params\": { \"episode\": 2 } }",
         "task.json, id 42, endAction: \"episode\" is an offer, gone for good when the game closes before the answer")]
+    [InlineData("task", "{ \"id\": 206, \"state\": 2 } }", "{ \"id\": 206, \"state\": 2 } }, \"endAction\": [{ \"name\": \"talkDialog\", \"params\": { \"dialogId\": 13 } }]",
+        "task.json, id 62, endAction: scene 8 ends this task")]
     public void A_slip_is_named_with_table_record_field_and_reason(string table, string right, string wrong, string mistake)
     {
         CopyContent();
