@@ -8,10 +8,10 @@ namespace Cloudlift.Game.Match3;
 public sealed class GravityBolideView : Component, ILateUpdated
 {
     /// How far the tail hangs behind, in seconds; and the size of the comet that has none, in units.
-    const float Lag = 0.1f, Length = 0.65f, Width = 0.45f;
+    const float Lag = 0.08f, Length = 0.65f, Width = 0.45f;
 
     /// It fades as its tail becomes shorter than the one, and has gone with the other.
-    const float Short = 0.2f, Gone = 0.08f;
+    const float Short = 0.2f, Gone = 0.1f;
 
     BolideVisualFactory factory = null!;
     GravityBolide? marker;
