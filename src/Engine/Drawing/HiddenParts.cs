@@ -21,6 +21,9 @@ sealed class HiddenParts
     int columns, rows;
     bool[] hidden = [];
 
+    /// The part of the target that is painted, when it isn't the whole.
+    Part? painted;
+
     /// Of a row of the target: what the quad has there, for its picture's squares; and which of them lie under each square of the target.
     byte[] line = [];
     (int From, int To)[] under = [];
@@ -45,15 +48,17 @@ sealed class HiddenParts
             hidden = new bool[columns * rows];
         if (under.Length < columns)
             (under, runs) = (new (int, int)[columns], new (int, int)[columns]);
+        painted = null;
         if (part is not { } only)
         {
             Array.Clear(hidden);
             return;
         }
         Array.Fill(hidden, true);
-        var (left, right) = ((int)only.X / Square, Math.Min((int)only.Right / Square, columns));
-        for (var y = (int)only.Y / Square; y < Math.Min((int)only.Top / Square, rows); y++)
-            hidden.AsSpan(y * columns + left, right - left).Clear();
+        var inside = new Part((int)only.X / Square, (int)only.Y / Square, Math.Min((int)only.Right / Square, columns), Math.Min((int)only.Top / Square, rows));
+        for (var y = inside.Low; y < inside.Top; y++)
+            hidden.AsSpan(y * columns + inside.Left, inside.Right - inside.Left).Clear();
+        painted = inside;
     }
 
     /// Writes what can be seen of one list into the other.
@@ -82,7 +87,13 @@ sealed class HiddenParts
     void Look(ReadOnlySpan<Vertex> quad, in DrawCommand command)
     {
         var area = Under(quad);
-        if (IsHidden(area))
+        var isOutside = false;
+        if (painted is { } part)
+        {
+            area = new(Math.Max(area.Left, part.Left), Math.Max(area.Low, part.Low), Math.Min(area.Right, part.Right), Math.Min(area.Top, part.Top));
+            isOutside = area.Left >= area.Right || area.Low >= area.Top;
+        }
+        if (isOutside || IsHidden(area))
             Add(new(0, 0, 0, 0));
         else if (IsUpright(quad, area))
             Cut(quad, command, area);
