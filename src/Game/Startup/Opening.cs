@@ -44,5 +44,10 @@ public sealed class Opening : Component
         Object.Destroy();
     }
 
-    bool IsStoryAboutToBegin => Stage.Find<Dialog>() is { } window ? window is ComicsWindow { HasPage: false } : Stage.Container.Get<IActionContainer>().HasData;
+    bool IsStoryAboutToBegin => Stage.Find<Dialog>() switch
+    {
+        ComicsWindow story => !story.HasPage,
+        GoodNightWindow end => !end.IsSeen,
+        var other => other is null && Stage.Container.Get<IActionContainer>().HasData,
+    };
 }

@@ -44,6 +44,9 @@ public sealed class GoodNightWindow : Dialog, ILateUpdated
     /// The island isn't seen again today.
     public bool IsNight { get; private set; }
 
+    /// All of the picture, with nothing of the island behind it.
+    public bool IsSeen { get; private set; }
+
     protected internal override bool UseDefaultBackground => false;
     protected override GuiSoundEvents OpenSound => GuiSoundEvents.Page;
     protected override GuiSoundEvents CloseSound => GuiSoundEvents.Page;
@@ -78,6 +81,8 @@ public sealed class GoodNightWindow : Dialog, ILateUpdated
             .At(Alone + GoesOut + 0.4f, ToTitle));
     }
 
+    protected override void Shown() => IsSeen = true;
+
     /// Sounds stay away on the title.
     protected override void Destroyed()
     {
@@ -99,7 +104,7 @@ public sealed class GoodNightWindow : Dialog, ILateUpdated
     public void Sleep()
     {
         IsNight = true;
-        answers.Interactable = false;
+        answers.TakesPointer = false;
         falling.Play("Sleeps");
     }
 
