@@ -1,8 +1,10 @@
 using System.Numerics;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Hosting;
 using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Hud;
@@ -148,6 +150,13 @@ public sealed class StoryStepTests : IDisposable
         var sign = Area.Of(game.Stage.FindAll<MarkerController>().Single().Object.Child("Face")!.Children[0]).ScreenBounds;
         Assert.InRange(sign.Centre.X, words.X, words.Right); // at the island's edge the camera can't get it out of there
         Assert.False(sign.Overlaps(words));
+
+        var speaker = new SceneObject("Speaker") { Position = new(Camera.Main(game.Stage)!.ScreenToWorld(words.Centre - new Vector2(0, words.Height)), 0) };
+        game.Stage.Find<PopUpCanvasController>()!.Object.Parent!.Add(speaker);
+        Get<IGamePopUps>().CreateTextBubble(speaker, "BUBBLE_JUNA_2", 4);
+        game.Run(1);
+        var speech = game.Stage.FindAll<TextBubblePopUpController>().Last();
+        Assert.False(Area.Of(speech.Object).ScreenBounds.Overlaps(Area.Of(marker.Object.Child("Description")!).ScreenBounds));
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public sealed class QuestMarkerView : Component, IUpdated
 {
     public const float Size = 136;
 
-    /// Its words stand beside it, and up to so much higher or lower where they would cover a sign. They move so fast, in units a second.
+    /// Its words stand beside it, and up to so much higher or lower where they would cover a sign or what somebody says. They move so fast, in units a second.
     const float WordsHeight = 4, Farthest = 160, Step = 10, Speed = 900;
 
     /// Golden for main quests; the other one is off.
@@ -171,7 +171,7 @@ public sealed class QuestMarkerView : Component, IUpdated
 
     // ---- How it moves
 
-    /// Its words make room for prices, for signs, for people and for what these say on the map. Those that the player has asked for stay, and stand beside a sign.
+    /// Its words make room for prices, for signs, for people and for what these say on the map. Those that the player has asked for stay, and stand beside a sign and whoever speaks.
     void IUpdated.Update()
     {
         const float Folds = 0.15f;
@@ -193,19 +193,21 @@ public sealed class QuestMarkerView : Component, IUpdated
         Appear(unfolded, words * room.Value);
     }
 
-    /// Over the sign that they would cover, else under it, where its thing is. Where they are is good as long as none comes there.
+    /// Over what they would cover, else under it, where its thing is. Where they are is good as long as nothing comes there.
     void StandAside()
     {
-        if (popUps?.HasSign(WordsAt(WordsHeight + aside)) != true)
+        if (popUps is null || !Covers(aside))
             return;
         for (var side = 1; side >= -1; side -= 2)
             for (var away = 0f; away <= Farthest; away += Step)
-                if (!popUps.HasSign(WordsAt(WordsHeight + side * away)))
+                if (!Covers(side * away))
                 {
                     aside = side * away;
                     return;
                 }
     }
+
+    bool Covers(float away) => WordsAt(WordsHeight + away) is var words && (popUps!.HasSign(words) || popUps.HasSpeech(words));
 
     /// With some room around them, in pixels, however far they are out.
     Rect WordsAt(float height)

@@ -156,14 +156,16 @@ public sealed class PopUpCanvasController : Component, IGamePopUps, ILateUpdated
         return false;
     }
 
-    /// A price, or what somebody says.
-    public bool HasWords(Rect pixels)
+    public bool HasSpeech(Rect pixels)
     {
         foreach (var bubble in textBubbles)
             if (bubble.Covers(pixels))
                 return true;
-        return HasPrice(pixels);
+        return false;
     }
+
+    /// A price, or what somebody says.
+    public bool HasWords(Rect pixels) => HasSpeech(pixels) || HasPrice(pixels);
 
     public bool HasSign(Rect pixels)
     {
