@@ -6,13 +6,18 @@ namespace Cloudlift.Engine.Desktop;
 /// on several threads at once, and all of it would stay. So would the holes that pictures leave between smaller things.
 static partial class NativeMemory
 {
-    const int LargestKeptBlock = -3;
+    const int LargestKeptBlock = -3, KeptAtEnd = -1;
 
+    /// But what each frame needs for a moment stays, or the system would have to find and clear it again sixty times a second.
     public static void GiveBackLargeBlocks()
     {
         if (!OperatingSystem.IsLinux())
             return;
-        try { _ = SetOption(LargestKeptBlock, 1 << 17); }
+        try
+        {
+            _ = SetOption(LargestKeptBlock, 1 << 17);
+            _ = SetOption(KeptAtEnd, 4 << 20);
+        }
         catch (EntryPointNotFoundException) { } // Not every Linux has this library; those that lack it keep less.
     }
 

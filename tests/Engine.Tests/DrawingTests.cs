@@ -219,7 +219,7 @@ public class DrawingTests
     }
 
     [Fact]
-    public void What_lies_still_below_moving_things_becomes_one_picture_until_it_changes()
+    public void What_lies_below_moving_things_becomes_one_picture_and_changes_with_it()
     {
         Look().Background = Color.White;
         var ground = Show("ground", order: 0);
@@ -234,16 +234,17 @@ public class DrawingTests
             stage.Step(0.01f);
             return string.Join(" | ", paper.Pictures.Select(p => $"{p.Target}: {string.Join(" ", p.Textures)}"));
         }
-        // What moves in every second frame would be painted twice.
-        for (var i = 0; i < 20; i++)
-            Assert.Equal("window: ground tree bird", Frame(() => ground.Grey = i / 2 / 20f));
-        foreach (var change in new Action[] { () => ground.Tint = Color.Black, () => stage.Input.ScreenSize = new(800, 600), renderer.Refresh })
-        {
-            var frames = Enumerable.Range(0, 9).Select(_ => Frame()).ToList();
-            Assert.Contains("Still ground: ground tree | window: Still ground | window: bird", frames);
-            Assert.Equal("window: Still ground | window: bird", frames[^1]);
-            Assert.Equal("window: ground tree bird", Frame(change));
-        }
+        const string Kept = "window: Still ground | window: bird", New = $"Still ground: ground tree | {Kept}", Whole = "window: ground tree bird";
+        for (var i = 1; i < 20; i++)
+            Assert.Equal(Whole, Frame(() => ground.Grey = i / 20f));
+        var frames = Enumerable.Range(0, 9).Select(_ => Frame()).ToList();
+        Assert.Contains(New, frames);
+        Assert.Equal(Kept, frames[^1]);
+        foreach (var change in new Action[] { () => ground.Tint = Color.Black, () => stage.Input.ScreenSize = new(800, 600) })
+            Assert.Equal([New, Kept, Kept], [Frame(change), Frame(), Frame()]);
+        Assert.Equal([Whole, New, Kept], [Frame(renderer.Refresh), Frame(), Frame()]);
+        // What changes twice in a row is in motion.
+        Assert.Equal([New, Whole, Whole], [Frame(() => ground.Grey = 0.1f), Frame(() => ground.Grey = 0.2f), Frame(() => ground.Grey = 0.3f)]);
     }
 
     [Fact]

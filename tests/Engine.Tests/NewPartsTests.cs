@@ -52,8 +52,11 @@ public class NewPartsTests
         public byte[] Read(RenderTexture? source, out int width, out int height) => throw new NotSupportedException();
     }
 
-    [Fact]
-    public void Only_what_is_new_is_painted_and_nothing_remains_of_what_was_there()
+    /// Something changes in each frame, or now and then below a bird.
+    [Theory]
+    [InlineData(1, 7)]
+    [InlineData(4, 27)]
+    public void Only_what_is_new_is_painted_and_nothing_remains_of_what_was_there(int framesToChange, int framesToLook)
     {
         var (world, chance) = (new Stage(), new Random(3));
         world.Input.ScreenSize = new(640, 384);
@@ -68,14 +71,19 @@ public class NewPartsTests
             things.Add(new SpriteRenderer(pictures[i % 3]) { SortingOrder = i % 4 });
             world.Place(new SceneObject("Thing", things[i]) { Position = Somewhere(), Scale = new(0.5f + 2 * chance.NextSingle()) });
         }
+        var bird = new SceneObject("Bird", new SpriteRenderer(pictures[0]) { SortingOrder = 9 });
+        world.Place(bird);
         world.Step(0.01f);
         world.Step(0.01f);
         var parts = 0;
         for (var frame = 0; frame < 150; frame++)
         {
+            if (framesToChange > 1)
+                bird.Position = new(MathF.Sin(frame * 0.1f) * 6, 0, 0);
             var thing = things[chance.Next(things.Count)];
-            switch (frame % 5)
+            switch (frame % framesToChange == 0 ? frame / framesToChange % 5 : -1)
             {
+                case -1: break;
                 case 0: thing.Object.Position = Somewhere(); break;
                 case 1: thing.Tint = new(chance.NextSingle(), 0, 0); break;
                 case 2: thing.Enabled = !thing.Enabled; break;
@@ -85,7 +93,7 @@ public class NewPartsTests
             spots.Painted = 0;
             world.Step(0.01f);
             parts += spots.Painted < spots.Window.Length / 2 ? 1 : 0;
-            if (frame % 7 != 0)
+            if (frame % framesToLook != 0)
                 continue;
             string[] shown = [.. spots.Window];
             drawing.Refresh();

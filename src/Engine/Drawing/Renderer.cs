@@ -81,7 +81,7 @@ public sealed class Renderer
         device.GiveBack(before);
     }
 
-    /// Draws every frame, changed or not: for those who measure.
+    /// Draws every frame from scratch, changed or not, as when the view moves: for those who measure.
     public bool NeverRests { get; set; }
 
     void DrawFrame()

@@ -56,13 +56,13 @@ sealed class WindowPicture(IDrawDevice device)
         if (newOnes > Busy || lists[0].Background is not { A: 1 })
         {
             isKept = false;
-            ground.Draw(lists, null, null);
+            DrawWhole(lists, null, isFromScratch);
             return true;
         }
         if (isNew || !isKept || picture!.Width != (int)lists[0].TargetSize.X || picture.Height != (int)lists[0].TargetSize.Y)
         {
             Prepare(lists[0].TargetSize);
-            ground.Draw(lists, picture, null);
+            DrawWhole(lists, picture, isFromScratch);
             device.Show(picture!);
         }
         else
@@ -73,6 +73,14 @@ sealed class WindowPicture(IDrawDevice device)
         }
         isKept = true;
         return true;
+    }
+
+    void DrawWhole(ReadOnlySpan<DrawList> lists, RenderTexture? target, bool isFromScratch)
+    {
+        if (isFromScratch)
+            ground.DrawAll(lists, target);
+        else
+            ground.Draw(lists, target, null);
     }
 
     void Prepare(Vector2 size)
