@@ -63,7 +63,7 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
                 Log.Error($"[NPC] {npcId} lives on game level {settings.GameLevel}, but not in the design tables");
                 continue;
             }
-            var npc = new NpcVisual(npcId, libNpc.PersonOf(npcId));
+            var npc = new NpcVisual(npcId, libNpc.PersonOf(npcId)) { Number = everybody.Count };
             Object.Add(new SceneObject(npcId, npc) { Active = false });
             players.Add(npcId, new(npc, this));
             everybody.Add(npc);

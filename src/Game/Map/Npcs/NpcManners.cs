@@ -107,7 +107,7 @@ sealed class NpcManners(NpcHub hub, List<NpcVisual> everybody, OpenTilesControll
 
     /// Who is at work or asleep goes aside for nobody, the leader only for them; who walks goes before who stands about.
     bool GivesWay(NpcVisual npc, NpcVisual other) =>
-        npc != other && (Rank(npc) - Rank(other) is var ahead and not 0 ? ahead < 0 : everybody.IndexOf(npc) > everybody.IndexOf(other));
+        npc != other && (Rank(npc) - Rank(other) is var ahead and not 0 ? ahead < 0 : npc.Number > other.Number);
 
     int Rank(NpcVisual npc) => npc switch
     {

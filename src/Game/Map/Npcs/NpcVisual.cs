@@ -57,6 +57,9 @@ public sealed class NpcVisual(string id, string person) : Component, IUpdated
 
     public string Id => id;
 
+    /// Where two are alike, who has the lower one goes first.
+    internal int Number { get; init; }
+
     /// On the map at all: the story decides.
     public bool IsVisible => Object.Active;
 
