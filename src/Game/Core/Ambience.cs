@@ -12,7 +12,7 @@ public static class Ambience
         public float Of(GameTime time) => time.IsUnwatched ? Unwatched : Usual;
     }
 
-    static readonly Pace quick = new(30, 7.5f), slow = new(7.5f, 2.5f), slowest = new(3.75f, 1.25f);
+    static readonly Pace quick = new(30, 7.5f), slow = new(6, 2.5f), slowest = new(3, 1.25f);
 
     /// For what is small and flies: gulls, leaves, smoke.
     public static float Now(GameTime time) => Stepped(time, quick.Of(time));

@@ -9,12 +9,16 @@ namespace Cloudlift.Game.Map.Ground;
 /// Moves what stands in the wind and what lies on the water, as far as it is in view, and whatever of the scenery the player touches.
 public sealed class Breeze : Component, IUpdated
 {
+    /// Phase: of a boat's rocking; of a plant, how many seconds after the first one it feels the wind.
     readonly record struct Moved(SceneObject Thing, Vector3 Place, float Phase, SceneObject? Ripples);
 
     /// Size: as it is at rest. Softness: what is large gives way less.
     readonly record struct Shaken(SceneObject Thing, Vector2 Size, double Since, bool IsPlant, float Softness);
 
     const float ShakeTime = 0.8f;
+
+    /// Seconds from one gust to the next, and for how long a plant feels each. In between it rests.
+    const float GustEach = 9, GustTakes = 4.5f;
 
     /// So much softer than all else are clouds that sleep on the island. They don't wake up.
     const float Cloud = 3;
@@ -31,7 +35,7 @@ public sealed class Breeze : Component, IUpdated
     [Inject(Optional = true)] readonly IExplorationSoundDispatcher? sounds = null;
 
     readonly List<Moved> plants = [], boats = [];
-    readonly List<SceneObject> still = [];
+    readonly List<SceneObject> still = [], dozing = [];
     readonly List<Shaken> shaken = [];
 
     public void Sway(SceneObject plant)
@@ -39,18 +43,25 @@ public sealed class Breeze : Component, IUpdated
         if (LeafOf(plant).Leaf is null)
             Stand(plant);
         else
-            plants.Add(Of(plant, null));
+            plants.Add(Of(plant, plant.Position.X * 0.35f + plant.Position.Y * 0.5f)); // gusts run from the left to the right
     }
 
     static (string Part, string? Leaf, Color Tint) LeafOf(SceneObject plant) => Array.Find(leaves, leaf => plant.Name.Contains(leaf.Part));
 
     public void Rock(SceneObject boat, SceneObject ripples)
     {
-        boats.Add(Of(boat, ripples));
+        boats.Add(Of(boat, -boat.Position.X * 0.6f - boat.Position.Y * 0.9f, ripples));
     }
 
     /// It only answers to a touch.
     public void Stand(SceneObject thing) => still.Add(thing);
+
+    /// A cloud that sleeps there. It also snores.
+    public void Doze(SceneObject cloud)
+    {
+        Stand(cloud);
+        dozing.Add(cloud);
+    }
 
     /// Scenery with this picture, so near to a place. None when nothing like it stands there.
     public SceneObject? Find(string picture, Vector2 place, float within)
@@ -74,9 +85,9 @@ public sealed class Breeze : Component, IUpdated
             return;
         var (view, now) = (camera.WorldRect, Ambience.Slow(Time));
         view = Rect.Around(view.Centre, view.Size + new Vector2(2, 4));
-        foreach (var (plant, place, phase, _) in plants)
+        foreach (var (plant, place, delay, _) in plants)
             if (view.Contains(new(place.X, place.Y)))
-                plant.Rotation = 0.9f * MathF.Sin(now * 0.9f + phase) + 0.35f * MathF.Sin(now * 2.3f + phase * 2);
+                plant.Rotation = BentBy(now - delay);
         foreach (var (boat, place, phase, ripples) in boats)
         {
             ripples!.Active = boat.ActiveInTree; // it may be yet to come
@@ -91,8 +102,17 @@ public sealed class Breeze : Component, IUpdated
                 shaken.RemoveAt(i);
     }
 
-    /// A gust runs from the left to the right.
-    static Moved Of(SceneObject thing, SceneObject? ripples) => new(thing, thing.Position, -thing.Position.X * 0.6f - thing.Position.Y * 0.9f, ripples);
+    static Moved Of(SceneObject thing, float phase, SceneObject? ripples = null) => new(thing, thing.Position, phase, ripples);
+
+    /// In degrees: away from the wind, and trembling a little.
+    static float BentBy(float seconds)
+    {
+        var blown = seconds - MathF.Floor(seconds / GustEach) * GustEach;
+        if (blown > GustTakes)
+            return 0;
+        var strength = 0.5f - 0.5f * MathF.Cos(blown / GustTakes * MathF.Tau);
+        return -strength * (1.3f + 0.7f * MathF.Sin(seconds * 2.3f));
+    }
 
     // ---- Touched
 
@@ -106,7 +126,7 @@ public sealed class Breeze : Component, IUpdated
         if (thing is null || shaken.Exists(other => other.Thing == thing))
             return thing != null;
         var (isPlant, bounds) = (plants.Exists(plant => plant.Thing == thing), Sight.BoundsOf(thing));
-        var isCloud = thing.Name.Contains("dozing_cloud");
+        var isCloud = dozing.Contains(thing);
         shaken.Add(new(thing, thing.Scale, Time.Now, isPlant, (isCloud ? Cloud : 1) / Math.Max(1, bounds.Height)));
         sounds?.FireOnceEvent(isPlant ? "Gather" : isCloud ? "Snore" : boats.Exists(boat => boat.Thing == thing) ? "Splash" : "StepPlank");
         if (isPlant && LeafOf(thing) is var (_, leaf, tint))

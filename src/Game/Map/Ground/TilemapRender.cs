@@ -83,6 +83,8 @@ public sealed class TilemapRender(GameLevelSettings settings) : Component, IUpda
             Breeze.Rock(thing, Standing.Ripples(pictures["island/ripple"], place, picture.Size.X));
         else if (settings.Plants.ContainsValue(place.Picture))
             Breeze.Sway(thing);
+        else if (place.OnClouds) // who lies on clouds is one
+            Breeze.Doze(thing);
         else if (place.Picture != "dock") // there one walks
             Breeze.Stand(thing);
         if (place.Picture != "dock")
