@@ -30,6 +30,7 @@ public sealed class CloudsTilemapRender : Component, IUpdated
 
     readonly Dictionary<MapCell, List<Puff>> puffs = [];
     readonly List<Puff> changing = [], all = [];
+    readonly List<Rect> inFront = [];
     IUnderClouds[] hidden = [];
     HideUnderClouds[] tall = [];
 
@@ -72,17 +73,27 @@ public sealed class CloudsTilemapRender : Component, IUpdated
 
     // ---- Coming
 
-    /// Every covered cell gets what its place in the bank asks for. When a neighbour is parting, that is more.
+    /// Every covered cell gets what its place in the bank asks for. Near a region that is parting, that is more.
     void Gather(CloudRegion? parting)
     {
+        var near = parting is null ? null : Around(Around(parting.Cells));
         foreach (var region in clouds.Regions)
             if (region.IsActive)
                 foreach (var cell in region.Cells)
-                    Cover(cell, isFirst: parting == null);
+                    if (near?.Contains(cell) != false)
+                        Cover(cell, isFirst: parting == null);
         foreach (var thing in tall)
             thing.SticksOut = ShareInSight(thing.Object) > EnoughInSight;
         foreach (var thing in hidden)
             thing.FollowClouds(parting);
+    }
+
+    static HashSet<MapCell> Around(IReadOnlyCollection<MapCell> cells)
+    {
+        HashSet<MapCell> around = [.. cells];
+        foreach (var cell in cells)
+            around.UnionWith(Vector2IntHelper.GetAdjacentXY(cell));
+        return around;
     }
 
     /// How much of something looks out over the clouds before it: both taken as ellipses.
@@ -90,10 +101,10 @@ public sealed class CloudsTilemapRender : Component, IUpdated
     {
         const int Steps = 8;
         var place = BoundsOf(thing);
-        List<Rect> before = [];
+        inFront.Clear();
         foreach (var puff in all)
             if (puff is { Role: Role.Puff, Way: null } && puff.Home.Z < thing.Position.Z && BoundsOf(puff.View) is var bounds && bounds.Overlaps(place))
-                before.Add(bounds);
+                inFront.Add(bounds);
         var (inSight, points) = (0, 0);
         for (var i = 0; i < Steps * Steps; i++)
         {
@@ -101,10 +112,18 @@ public sealed class CloudsTilemapRender : Component, IUpdated
             if (!IsInside(place, at))
                 continue;
             points++;
-            if (!before.Exists(puff => IsInside(puff, at)))
+            if (!IsHidden(at))
                 inSight++;
         }
         return (float)inSight / points;
+
+        bool IsHidden(Vector2 at)
+        {
+            foreach (var puff in inFront)
+                if (IsInside(puff, at))
+                    return true;
+            return false;
+        }
 
         static bool IsInside(Rect ellipse, Vector2 at) => ((at - ellipse.Centre) / (ellipse.Size / 2)).LengthSquared() < 1;
     }
@@ -118,15 +137,18 @@ public sealed class CloudsTilemapRender : Component, IUpdated
     void Cover(MapCell cell, bool isFirst)
     {
         // Deep inside a bank every second column is enough: nobody sees more than its surface.
-        var around = Vector2IntHelper.GetAdjacentXY(cell);
-        var isRim = Array.Exists(around, IsOpen);
+        var isRim = IsAtRim(cell);
         var isFront = !clouds.IsCovered(new(cell.X + (cell.Y & 1), cell.Y - 1)) && !clouds.IsCovered(new(cell.X + (cell.Y & 1) - 1, cell.Y - 1));
         // Seeds in a row give chances in a row, and a bank with furrows: so they are mixed well.
         var chance = new Random(unchecked((int)((uint)(cell.X * 5689 + cell.Y * 12289) * 2654435769u >> 7)));
         var place = ExplorationTilePosition.CellCenterToWorld(cell);
-        if (Array.Find(tall, thing => thing.TilePos == cell) is { Object.Position: var foot })
-            Add(Role.Foot, new(foot.X, foot.Y - 0.3f), new(0.6f), front: 0.1f);
-        if (isRim || (cell.X & 1) == 0 || Array.Exists(around, next => Array.Exists(Vector2IntHelper.GetAdjacentXY(next), IsOpen)))
+        foreach (var thing in tall)
+            if (thing.TilePos == cell && thing.Object.Position is var foot)
+            {
+                Add(Role.Foot, new(foot.X, foot.Y - 0.3f), new(0.6f), front: 0.1f);
+                break;
+            }
+        if (isRim || (cell.X & 1) == 0 || IsNearRim(cell))
             Add(Role.Puff, place + new Vector2(chance.NextSingle() - 0.5f, (chance.NextSingle() - 0.5f) * 0.6f) * 0.8f - new Vector2(0, Sag),
                 new((isRim ? 0.9f : 1) + chance.NextSingle() * 0.3f));
         if (!isFront)
@@ -135,14 +157,13 @@ public sealed class CloudsTilemapRender : Component, IUpdated
         Add(Role.Shade, place + new Vector2(0.15f, -0.45f), new(2.6f, 1.5f));
         Add(Role.Mist, place + new Vector2(0, -0.32f), new(2.1f, 0.95f), front: 0.1f);
 
-        bool IsOpen(MapCell next) => !clouds.IsCovered(next);
-
         void Add(Role role, Vector2 at, Vector2 size, float front = Front)
         {
             if (!puffs.TryGetValue(cell, out var here))
                 puffs[cell] = here = [];
-            if (here.Exists(puff => puff.Role == role))
-                return;
+            foreach (var puff in here)
+                if (puff.Role == role)
+                    return;
             var picture = role switch
             {
                 Role.Puff or Role.Foot =>
@@ -151,15 +172,35 @@ public sealed class CloudsTilemapRender : Component, IUpdated
                 _ => new SpriteRenderer(pictures["island/mist"]) { SortingOrder = MapOrder.Standing, Tint = Color.Parse("#f3f5ff"), Opacity = 0.42f },
             };
             var depth = CorrectionZHelper.GetZCorrection(at + new Vector2(0, front)).Z;
-            var puff = new Puff(role, new SceneObject("Cloud", picture) { Position = new(at, depth), Scale = size }, picture, cell.X * 1.3f + cell.Y * 2.1f);
-            Object.Add(puff.View);
-            here.Add(puff);
-            all.Add(puff);
+            var added = new Puff(role, new SceneObject("Cloud", picture) { Position = new(at, depth), Scale = size }, picture, cell.X * 1.3f + cell.Y * 2.1f);
+            Object.Add(added.View);
+            here.Add(added);
+            all.Add(added);
             if (isFirst)
                 return;
             picture.Opacity = 0;
-            changing.Add(puff);
+            changing.Add(added);
         }
+    }
+
+    bool IsAtRim(MapCell cell)
+    {
+        Span<MapCell> around = stackalloc MapCell[6];
+        Vector2IntHelper.GetAdjacentXYNonAlloc(cell, around);
+        foreach (var next in around)
+            if (!clouds.IsCovered(next))
+                return true;
+        return false;
+    }
+
+    bool IsNearRim(MapCell cell)
+    {
+        Span<MapCell> around = stackalloc MapCell[6];
+        Vector2IntHelper.GetAdjacentXYNonAlloc(cell, around);
+        foreach (var next in around)
+            if (IsAtRim(next))
+                return true;
+        return false;
     }
 
     // ---- Going
