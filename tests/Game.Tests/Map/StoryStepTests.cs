@@ -18,6 +18,7 @@ using Cloudlift.Game.Map.VisualActions;
 using Cloudlift.Game.Map.Windows.Building;
 using Cloudlift.Game.Map.Windows.Craft;
 using Cloudlift.Game.Map.Windows.Talk;
+using Cloudlift.Game.Map.Windows.Travel;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Transactions;
 using Cloudlift.Game.Windows;
@@ -96,6 +97,20 @@ public sealed class StoryStepTests : IDisposable
             target.ShowMarkers(out var markers);
             return markers.Select(marker => (int)marker.MapObject!.LibId);
         }).Order();
+    }
+
+    /// The ferry was used twice, say: the second question is still there on the next island.
+    [Fact]
+    public void Nobody_is_asked_whether_they_leave_an_island_that_they_have_left()
+    {
+        game.SkipTalks();
+        Assert.Equal((false, true), (Asks(island: 2), Asks(island: 1)));
+
+        bool Asks(int island)
+        {
+            Play(new NoCompleteCollectionActionData(island, EpisodeTravelTransaction.Create(island + 1, null)));
+            return game.RunUntil(() => game.Stage.Find<NoCompleteCollectionWindow>() != null, 3);
+        }
     }
 
     [Fact]
