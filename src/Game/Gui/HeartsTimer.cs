@@ -11,6 +11,8 @@ public sealed class HeartsTimer : Component
     float cooldown;
 
     public event Action? OnTimerFinished;
+
+    /// At the start, and whenever another second has gone.
     public event Action<TimeSpan>? OnUpdateTimerValue;
 
     public TimeSpan LeftTime => TimeSpan.FromSeconds(cooldown);
@@ -28,9 +30,11 @@ public sealed class HeartsTimer : Component
 
     IEnumerator<Wait> Count()
     {
-        while (cooldown >= 0)
+        for (var told = -1; cooldown >= 0;)
         {
-            OnUpdateTimerValue?.Invoke(LeftTime);
+            if (told != (int)cooldown)
+                OnUpdateTimerValue?.Invoke(LeftTime);
+            told = (int)cooldown;
             yield return Wait.RealSeconds(0.5f);
             cooldown = (float)(endTime - Time.UnscaledNow);
         }
