@@ -19,14 +19,24 @@ public sealed class GameLevelCheck
     readonly string[] lines;
     readonly Folder content;
     readonly ILibrary library;
+    readonly MapObjectStates states;
     readonly Action<Mistake> report;
     int mistakes;
 
     public static IReadOnlyList<Mistake> Run(Folder content, ILibrary library)
     {
-        var (mistakes, npcPoints) = (new List<Mistake>(), new HashSet<string>());
+        MapObjectStates states;
+        try { states = MapObjectStates.Parse(content.ReadText(MapObjectStates.File)); }
+        catch (InvalidDataException failure) { return [Mistake.Of(MapObjectStates.File, failure)]; }
+
+        var (mistakes, npcPoints, areAllRead) = (new List<Mistake>(), new HashSet<string>(), true);
         foreach (var level in library.GameLevels.EachItem)
-            npcPoints.UnionWith(new GameLevelCheck($"map/{level.Asset}.json", content, library, mistakes.Add).Check(level));
+            if (new GameLevelCheck($"map/{level.Asset}.json", content, library, states, mistakes.Add).Check(level) is { } points)
+                npcPoints.UnionWith(points);
+            else
+                areAllRead = false;
+        if (!areAllRead)
+            return mistakes;
         foreach (var state in library.NpcStates.EachItem)
             foreach (var behaviour in state.Behaviours)
                 if (behaviour.Params["npcPointId"].AsText() is { Length: > 0 } point && !npcPoints.Contains(point))
@@ -34,9 +44,9 @@ public sealed class GameLevelCheck
         return mistakes;
     }
 
-    GameLevelCheck(string file, Folder content, ILibrary library, Action<Mistake> report)
+    GameLevelCheck(string file, Folder content, ILibrary library, MapObjectStates states, Action<Mistake> report)
     {
-        (this.file, this.content, this.library) = (file, content, library);
+        (this.file, this.content, this.library, this.states) = (file, content, library, states);
         this.report = mistake =>
         {
             mistakes += mistake.IsNote ? 0 : 1;
@@ -46,13 +56,13 @@ public sealed class GameLevelCheck
         lines = text.Split('\n');
     }
 
-    /// Gives the places for people that it names.
-    IEnumerable<string> Check(GameLevel level)
+    /// Gives the places for people that it names; null when it can't be read.
+    IEnumerable<string>? Check(GameLevel level)
     {
         if (text.Length == 0)
         {
             report(new(file, 0, 0, $"gameLevels.json names this file for the level {level.Id}, but there is none"));
-            return [];
+            return null;
         }
         try
         {
@@ -77,7 +87,7 @@ public sealed class GameLevelCheck
         catch (InvalidDataException failure)
         {
             report(Mistake.Of(file, failure));
-            return [];
+            return null;
         }
     }
 
@@ -131,7 +141,7 @@ public sealed class GameLevelCheck
     {
         const float Low = 0.6f; // people are a unit high, and wade through flowers
         using var log = Log.Capture(); // of pictures that aren't there
-        var (pictures, states) = (new Pictures(content), MapObjectStates.Read(content));
+        var pictures = new Pictures(content);
         foreach (var place in settings.Decor.Where(place => place is { Afloat: false, AfterQuest: 0, UntilQuest: 0, OnClouds: false, Tiles.Length: 0 }))
             if (settings.WalkableCells.Contains(ExplorationTilePosition.WorldToCell(place.Position)) && IsHigh(PictureOf(pictures, settings, place), place.Size))
                 Say(WordsOf(place), $"people walk through {place.Picture}: \"tiles\": [[0, 0]] keeps them out of its cell", place.At);
@@ -209,7 +219,7 @@ public sealed class GameLevelCheck
     void Play(GameLevelSettings settings)
     {
         using var log = Log.Capture();
-        var play = new GameLevelPlay(settings, library, MapObjectStates.Read(content));
+        var play = new GameLevelPlay(settings, library, states);
         foreach (var error in log.Errors)
             Say(0, 0, error);
         if (play.Holes is [var hole, _, _, ..]) // one or two are gaps between bushes
@@ -249,7 +259,7 @@ public sealed class GameLevelCheck
     void LookAt(GameLevelSettings settings)
     {
         using var log = Log.Capture(); // of pictures that aren't there
-        var (pictures, states) = (new Pictures(content), MapObjectStates.Read(content));
+        var pictures = new Pictures(content);
         var (seen, footprints) = (new List<MapPicture>(), new List<(Seen Thing, ObjectTileSize Tiles)>());
         foreach (var place in settings.Decor.Where(place => place is { Afloat: false, AfterQuest: 0 }))
         {

@@ -26,11 +26,13 @@ public static class LibrarySources
                 {
                     var name = Path.GetFileNameWithoutExtension(path);
                     using var table = Parse(path);
-                    writer.WritePropertyName(name);
                     if (table.RootElement is { ValueKind: JsonValueKind.Object } root && root.TryGetProperty("records", out var records))
                         WriteRecords(writer, name, records, root);
                     else
+                    {
+                        writer.WritePropertyName(name);
                         table.WriteTo(writer);
+                    }
                 }
                 catch (LibraryException failure) when (report != null)
                 {
@@ -57,7 +59,7 @@ public static class LibrarySources
             throw new LibraryException(table, "", "beside \"records\" there must be a \"default\" object with what records may leave out");
         if (records.ValueKind != JsonValueKind.Array)
             throw new LibraryException(table, "", "\"records\" must be a list");
-        writer.WriteStartArray();
+        writer.WriteStartArray(table);
         foreach (var (index, record) in records.EnumerateArray().Index())
         {
             if (record.ValueKind != JsonValueKind.Object)

@@ -63,7 +63,7 @@ public sealed class SceneCheck
         try
         {
             var script = SceneScript.Parse(content.ReadText(file), file);
-            foreach (var island in script.Island.All.Where(island => !islands.ContainsKey(island)))
+            foreach (var island in script.Island.All.Where(island => library.GameLevels.EachItem.All(level => level.Asset != island)))
                 Say(new(1, 1), island, $"there is no island \"{island}\"");
             if (script.Island.All.Length == 0)
                 Say(new(1, 1), "{", "\"island\" is missing: where does it play?");

@@ -14,13 +14,14 @@ public interface IHasFilePlace
 }
 
 /// Reads JSON that designers write, with comments and with commas after a last element, into objects whose members are called
-/// the same. A member that is left out stays as it is in a new object; one that there isn't is a mistake.
+/// the same. A member that is left out stays as it is in a new object, unless its constructor can't do without it; one that
+/// there isn't is a mistake, and so is null.
 /// The standard serializer does all that too, but has a thousand methods compiled for it each time that the game starts.
 public sealed class JsonFile(params JsonFile.Form[] forms)
 {
     /// What stands in the file in another form, as a cell [x, y] does: Read makes it of that. A FormatException says what is wrong with it.
     /// Written as an object: whatever stands there, as a text, a float, a bool or an object[] of such.
-    public sealed record Form(Type Of, Type Written, Func<object?, object> Read);
+    public sealed record Form(Type Of, Type Written, Func<object, object> Read);
 
     static readonly JsonReaderOptions Format = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
@@ -32,7 +33,7 @@ public sealed class JsonFile(params JsonFile.Form[] forms)
         try
         {
             json.Read();
-            var value = (T)new Reading(forms, bytes).Value(ref json, typeof(T))!;
+            var value = (T)new Reading(forms, bytes).Value(ref json, typeof(T));
             json.Read();
             return value;
         }
@@ -53,10 +54,8 @@ public sealed class JsonFile(params JsonFile.Form[] forms)
         readonly Dictionary<Type, Dictionary<string, PropertyInfo>> members = [];
 
         /// The reader stands on the value's first token, and afterwards on its last.
-        public object? Value(ref Utf8JsonReader json, Type type)
+        public object Value(ref Utf8JsonReader json, Type type)
         {
-            if (json.TokenType == JsonTokenType.Null && (!type.IsValueType || Nullable.GetUnderlyingType(type) is not null))
-                return null;
             type = Nullable.GetUnderlyingType(type) ?? type;
             foreach (var form in forms)
                 if (form.Of == type)
@@ -65,7 +64,7 @@ public sealed class JsonFile(params JsonFile.Form[] forms)
             switch (json.TokenType)
             {
                 case JsonTokenType.String when type == typeof(string) || type == typeof(object):
-                    return json.GetString();
+                    return json.GetString()!;
                 case JsonTokenType.String when type.IsEnum && Enum.TryParse(type, json.GetString(), ignoreCase: true, out var word):
                     return word;
                 case JsonTokenType.True or JsonTokenType.False when type == typeof(bool) || type == typeof(object):
@@ -97,6 +96,7 @@ public sealed class JsonFile(params JsonFile.Form[] forms)
             _ when type == typeof(bool) => "true or false",
             _ when type == typeof(float) => "a number",
             { IsValueType: true } => "a whole number",
+            _ when type == typeof(object) => "a value",
             _ => "an object: {...}",
         };
 
@@ -127,9 +127,15 @@ public sealed class JsonFile(params JsonFile.Form[] forms)
             if (!members.TryGetValue(type, out var known))
                 members[type] = known = MembersOf(type);
             var constructor = type.GetConstructors()[0];
-            var made = constructor.Invoke(Array.ConvertAll(constructor.GetParameters(), static p => p.HasDefaultValue ? p.DefaultValue : null));
+            var parameters = constructor.GetParameters();
+            var made = constructor.Invoke(Array.ConvertAll(parameters, static p => p.HasDefaultValue ? p.DefaultValue : null));
+            var needed = new List<string>();
+            foreach (var parameter in parameters)
+                if (!parameter.HasDefaultValue)
+                    needed.Add(JsonNamingPolicy.CamelCase.ConvertName(parameter.Name!));
+            var place = PlaceOf((int)json.TokenStartIndex);
             if (made is IHasFilePlace placed)
-                placed.Place = PlaceOf((int)json.TokenStartIndex);
+                placed.Place = place;
             while (json.Read() && json.TokenType != JsonTokenType.EndObject)
             {
                 var name = json.GetString()!;
@@ -137,8 +143,9 @@ public sealed class JsonFile(params JsonFile.Form[] forms)
                     throw new FormatException($"There is no \"{name}\" here, only {string.Join(", ", known.Keys)}");
                 json.Read();
                 member.SetValue(made, Value(ref json, member.PropertyType));
+                needed.Remove(name);
             }
-            return made;
+            return needed.Count == 0 ? made : throw new JsonException($"\"{needed[0]}\" is missing here", null, place.Line - 1, place.Column - 1);
         }
 
         FilePlace PlaceOf(int index) => new(text.AsSpan(0, index).Count((byte)'\n') + 1, index - text.AsSpan(0, index).LastIndexOf((byte)'\n'));

@@ -10,7 +10,7 @@ public class JsonFileTests
 
     enum Season { Spring, LateSummer }
 
-    sealed record Tree(string Name, Vector2 At, float Height = 2.5f)
+    sealed record Tree(string Name, Vector2 At = default, float Height = 2.5f)
     {
         public Season? Blooms { get; init; }
         public int[] Years { get; init; } = [1];
@@ -25,13 +25,13 @@ public class JsonFileTests
             // By the river.
             {
               "name": "Elm", "at": [1, 2.5], "blooms": "lateSummer",
-              "neighbours": { "7": { "years": [3, 4,], "height": 1, "blooms": null }, },
+              "neighbours": { "7": { "name": "Oak", "years": [3, 4,], "height": 1 }, },
             }
             """, "trees.json");
         Assert.Equal(("Elm", new Vector2(1, 2.5f), 2.5f, Season.LateSummer), (tree.Name, tree.At, tree.Height, tree.Blooms));
         Assert.Equal([1], tree.Years);
         var neighbour = tree.Neighbours[7];
-        Assert.Equal((null, default(Vector2), 1f, null), (neighbour.Name, neighbour.At, neighbour.Height, neighbour.Blooms));
+        Assert.Equal(("Oak", default(Vector2), 1f, null), (neighbour.Name, neighbour.At, neighbour.Height, neighbour.Blooms));
         Assert.Equal([3, 4], neighbour.Years);
     }
 
@@ -41,10 +41,13 @@ public class JsonFileTests
     [InlineData("{\n\n \"at\": [1] }", 3, "A place is [x, y]")]
     [InlineData("{ \"years\": [1,\n 2.5] }", 2, "a whole number")]
     [InlineData("{ \"height\": null }", 1, "a number")]
+    [InlineData("{ \"years\": null }", 1, "a list")]
+    [InlineData("{ \"neighbours\": {\n \"7\": null } }", 2, "an object")]
+    [InlineData("{ \"name\": \"Elm\", \"neighbours\": {\n \"7\": {\n } } }", 2, "\"name\" is missing")]
     [InlineData("{ \"blooms\": \"winter\" }", 1, "one of spring, lateSummer")]
     [InlineData("{ \"neighbours\": { \"oak\": {} } }", 1, "\"oak\" is no number")]
     [InlineData("{ \"name\": \"Elm\"\n", 2, "depth")]
-    [InlineData("{}\n{}", 2, "end")]
+    [InlineData("{ \"name\": \"Elm\" }\n{}", 2, "end")]
     [InlineData("", 1, "")]
     public void A_mistake_is_named_with_its_place(string text, int line, string reason)
     {

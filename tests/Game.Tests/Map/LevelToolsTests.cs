@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.RegularExpressions;
 using Cloudlift.Checks;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Mathematics;
@@ -72,6 +73,25 @@ public sealed class LevelToolsTests
         found = [.. ContentCheck.Run(copy).Where(mistake => !mistake.IsNote)];
         Assert.Equal(["library/item.json", "library/quest.json"], found.Select(mistake => mistake.File));
         Assert.All(found, mistake => Assert.True(mistake.Line > 0, $"{mistake}"));
+        Directory.Delete(copy.Root, recursive: true);
+    }
+
+    /// What is empty or left out ends no check.
+    [Theory]
+    [InlineData("library/quest.json", "\"records\": [", "\"records\": [ null,", 0)]
+    [InlineData("library/quest.json", "\"default\": {", "\"default\": null, \"usual\": {", 0)]
+    [InlineData("lessons/map/puzzle.jsonc", "\"LESSON_PUZZLE\"", "null", 4)]
+    [InlineData("map/mapObjects.json", "\"tiles\": [", "\"tiles\": null, \"tiles\": [", -1)]
+    [InlineData("map/Kettle.json", "\"picture\": ", "\"size\": 1, \"picture\": null, \"picture\": ", -1)]
+    public void A_mistake_is_named_once_and_in_its_own_file(string file, string right, string wrong, int line)
+    {
+        var copy = ContentCopy.With(file, text => new Regex(Regex.Escape(right)).Replace(text, wrong, 1));
+        var mistake = Assert.Single(ContentCheck.Run(copy), mistake => !mistake.IsNote);
+        Assert.Equal(file, mistake.File);
+        if (line >= 0)
+            Assert.Equal(line, mistake.Line);
+        else
+            Assert.Contains("null", LineOf(copy, mistake));
         Directory.Delete(copy.Root, recursive: true);
     }
 

@@ -16,8 +16,8 @@ public static class MapFile
         new(typeof(Vector3), typeof(float[]), point => point is float[] and [var x, var y, var z] ? new Vector3(x, y, z) : throw new FormatException("A point is [x, y, height]")),
         new(typeof(Key), typeof(float[]),
             key => key is float[] and [var time, var value] ? new Key(time, value) : throw new FormatException("A curve is [[time, value], ...]")),
-        new(typeof(Curve), typeof(Key[]), keys => new Curve((Key[]?)keys)),
-        new(typeof(Color), typeof(string), text => Color.Parse((string?)text ?? "")),
+        new(typeof(Curve), typeof(Key[]), keys => new Curve((Key[])keys)),
+        new(typeof(Color), typeof(string), text => Color.Parse((string)text)),
     ];
 
     /// With forms that only this kind of file has.

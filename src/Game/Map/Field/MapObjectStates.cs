@@ -12,13 +12,17 @@ public enum InteractionType { Low, High, Dialog, Remote, Machete, NoAction }
 /// "108" is said of thing 108, "108_1" only of its look 1, "*" of all.
 public sealed class MapObjectStates(Dictionary<string, MapObjectState> states)
 {
+    public const string File = "map/mapObjects.json";
+
     static readonly MapObjectState usual = new();
+
+    /// A mistake leaves as an InvalidDataException that names its place.
+    public static MapObjectStates Parse(string text) => new(MapFile.Parse<Dictionary<string, MapObjectState>>(text, File));
 
     /// A broken file costs the things their manners, not the player the map.
     public static MapObjectStates Read(Folder content)
     {
-        const string Name = "map/mapObjects.json";
-        try { return new(MapFile.Parse<Dictionary<string, MapObjectState>>(content.ReadText(Name), Name)); }
+        try { return Parse(content.ReadText(File)); }
         catch (Exception failure) when (failure is IOException or InvalidDataException)
         {
             Log.Error($"[Map] {failure.Message}");

@@ -97,7 +97,7 @@ public sealed record SceneSpot(string? Name = null, int Number = -1, MapCell[]? 
     /// Things are called by their number, too.
     public string Id => Name ?? $"{Number}";
 
-    internal static SceneSpot Read(object? value) => value switch
+    internal static SceneSpot Read(object value) => value switch
     {
         string name => new(Name: name),
         float number when number >= 0 && number == (int)number => new(Number: (int)number),
