@@ -10,6 +10,9 @@ public sealed class Preferences
 {
     const string File = "preferences.json";
 
+    /// A name written twice by hand would be found out only when a setting is asked for.
+    static readonly JsonDocumentOptions Format = new() { AllowDuplicateProperties = false };
+
     readonly Folder? folder;
     readonly JsonObject values;
     bool changed;
@@ -59,7 +62,7 @@ public sealed class Preferences
             return [];
         try
         {
-            return JsonNode.Parse(folder.ReadText(File)) as JsonObject ?? throw new JsonException("it holds no object");
+            return JsonNode.Parse(folder.ReadText(File), documentOptions: Format) as JsonObject ?? throw new JsonException("it holds no object");
         }
         catch (Exception failure) when (failure is JsonException or IOException or UnauthorizedAccessException)
         {

@@ -63,7 +63,7 @@ public sealed class AttributionBridge
     {
         try
         {
-            return JsonNode.Parse(text) as JsonObject ?? throw new JsonException("an object is expected");
+            return JsonNode.Parse(text, documentOptions: new() { AllowDuplicateProperties = false }) as JsonObject ?? throw new JsonException("an object is expected");
         }
         catch (JsonException failure)
         {

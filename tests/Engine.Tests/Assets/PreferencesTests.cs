@@ -34,11 +34,13 @@ public class PreferencesTests
         Assert.Equal(12, new Preferences(home.Folder).GetInt("level"));
     }
 
-    [Fact]
-    public void Damaged_settings_are_reported_and_play_goes_on()
+    [Theory]
+    [InlineData("{ \"level\": ")]
+    [InlineData("{ \"level\": 1, \"level\": 2 }")]
+    public void Damaged_settings_are_reported_and_play_goes_on(string text)
     {
         using var home = new TestFolder();
-        home.Folder.Write("preferences.json", "{ \"level\": ");
+        home.Folder.Write("preferences.json", text);
         using var log = Log.Capture();
         var settings = new Preferences(home.Folder);
         Assert.Contains("preferences.json", Assert.Single(log.Errors));
