@@ -41,6 +41,9 @@ static class CheckCommand
         try
         {
             var level = LevelReader.Read(File.ReadAllText(file), name);
+            // What is wrong in the file is told already, and could keep the board busy for ever.
+            if (LevelCheck.Check(level).Count > 0)
+                return complaints;
             if (DryCells(level) is { Length: > 0 } dry)
             {
                 var first = level.LevelTiles.Find(tile => new Cell(tile.Pos2IntX, tile.Pos2IntY) == dry[0])!;
@@ -87,15 +90,15 @@ static class CheckCommand
         using var log = Log.Capture();
         using var game = new LevelGame(level, seed: 1);
         var hint = game.Board.World.Query<HintCountdownComponent>();
-        for (var calm = 0f; !game.IsOver; game.Step())
+        // A move that doesn't count was none.
+        for (var (moves, since) = (-1, 0f); !game.IsOver; game.Step())
         {
-            calm += M3TestAdapter.Frame;
-            if (calm > LevelGame.Patience)
-                return game.Adapter.CanMakeTurn ? "the board rests, and there is no move" : "the board never comes to rest";
-            if (hint.IsEmpty || !game.Adapter.CanMakeTurn)
-                continue;
-            calm = 0;
-            game.Adapter.MakeHintedMove();
+            if (game.Board.Mission.MovesCount != moves)
+                (moves, since) = (game.Board.Mission.MovesCount, game.Time);
+            if (game.Time - since > LevelGame.Patience)
+                return game.Adapter.CanMakeTurn ? "the board rests, and there is no move that counts" : "the board never comes to rest";
+            if (!hint.IsEmpty && game.Adapter.CanMakeTurn)
+                game.Adapter.MakeHintedMove();
         }
         if (hasRooms && game.State == "lost")
             return $"room {1 + game.Board.World.Single<ActiveFrameComponent>().Id} can't be won: {PlentyOfMoves - game.Board.Mission.MovesCount} moves weren't enough";

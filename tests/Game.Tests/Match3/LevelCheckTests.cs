@@ -17,6 +17,7 @@ public class LevelCheckTests
     [InlineData("<LevelGoal/>", "the element \"LevelGoal\" means nothing here")]
     [InlineData("<LevelTiles><TileInfoScheme Pos2IntX='1'/></LevelTiles>", "(1, 0) is a place already")]
     [InlineData("<LevelTiles><TileInfoScheme Pos2IntX='3' GravX='1'/></LevelTiles>", "things can't fall towards (1, -1)")]
+    [InlineData("<LevelTiles><TileInfoScheme Pos2IntX='3' GravX='-2147483648'/></LevelTiles>", "things can't fall towards (-2147483648, -1)")]
     [InlineData("<LevelTiles><TileInfoScheme Pos2IntY='-1' GravY='1'/></LevelTiles>", "(0, -1) and (0, 0) fall towards each other")]
     [InlineData("<LevelEmitters><EmitterScheme PosX='1' PosY='2'/></LevelEmitters>", "(1, 1) has an emitter already")]
     [InlineData("<LevelEmitters><EmitterScheme PosX='1' PosY='1'/></LevelEmitters>", "the emitter stands on a place")]

@@ -70,7 +70,7 @@ public sealed class LevelCheck
 
     void CheckGravity(LevelRecord record, int x, int y)
     {
-        if (Math.Abs(x) + Math.Abs(y) != 1)
+        if ((x, y) is not ((1 or -1, 0) or (0, 1 or -1)))
             Complain(record, $"things can't fall towards ({x}, {y}): one step down, up, left or right");
     }
 
