@@ -28,7 +28,7 @@ namespace Cloudlift.Game.Tests.Map;
 /// What the player sees of the story, on the real map.
 public sealed class StoryStepTests : IDisposable
 {
-    const int Bramble = 1, Bridge = 3, Crates = 4, Boat = 5; // as numbered on the map
+    const int Bramble = 1, Bell = 2, Bridge = 3, Crates = 4, Boat = 5; // as numbered on the map
     const int Lamps = 1; // as one
     const int Gold = Reward.GoldId, Plank = 31, Rope = 32, Mint = 51, Honey = 52;
 
@@ -284,6 +284,22 @@ public sealed class StoryStepTests : IDisposable
         window.Use();
         Assert.True(game.RunUntil(() => Get<ObjectsController>()[Bridge].ItemState == 1, 20));
         Assert.Empty(log.Errors);
+    }
+
+    [Fact]
+    public void Who_has_got_some_of_what_is_missing_is_offered_the_rest()
+    {
+        game.SkipTalks();
+        Get<IPayableMutable>().ApplyReward(Reward.CreateWithItem(Reward.EnergyId, 5));
+        foreach (var thing in new[] { Bramble, Bell })
+        {
+            Get<ObjectsController>()[thing].OnUse();
+            Assert.True(game.RunUntil(() => Get<IPayable>().GetItemAmount(Reward.EnergyId) == 5 - thing, 20));
+            game.SkipTalks();
+        }
+        Get<CameraNavigation>().MoveCamera(Get<ObjectsController>()[Crates].NavigationPivot);
+        Get<ObjectsController>()[Boat].OnUse();
+        Assert.True(game.RunUntil(() => Get<ObjectsController>()[Crates].IsSelected, 20));
     }
 
     BuildingWindow OpenBuilding(int thing)
