@@ -3,19 +3,27 @@ using Cloudlift.Engine.Diagnostics;
 
 namespace Cloudlift.Engine.Sound;
 
+/// Decodes a sound file: left and right samples in turn, VoiceMixer.Rate of each a second.
+/// <param name="file">its name, which tells the kind</param>
+/// <param name="into">takes them when it is given, and has room for all</param>
+public delegate short[] SoundDecoder(string file, ReadOnlySpan<byte> content, short[]? into = null);
+
 /// Adds up the voices that play. The window's sound card asks it for samples from a thread of its own;
 /// how files are decoded is the window's business too.
-public sealed class VoiceMixer(Func<string, short[]> decode) : ISoundDevice
+public sealed class VoiceMixer(SoundDecoder decode) : ISoundDevice
 {
     /// Of what decoding returns and mixing yields: samples a second for left and right in turn.
     public const int Rate = 44100;
     public const int MaxVoices = 32;
 
+    /// Clips that last longer are decoded piece by piece while they play: whole, a piece of music takes 15 MB.
+    const float LongSeconds = 10;
+
     struct Voice
     {
         public int Id, Priority;
-        public Task<short[]>? Samples;
-        public long Position;
+        public VoiceSound? Sound;
+        public int Position;
         public float Volume, HeardVolume;
         public bool Loop, Ends;
     }
@@ -24,14 +32,17 @@ public sealed class VoiceMixer(Func<string, short[]> decode) : ISoundDevice
     readonly Voice[] voices = new Voice[MaxVoices];
 
     /// Ahead, for as long as somebody has the clip; and when they were first heard, until the scene ends.
-    readonly ConditionalWeakTable<AudioClip, Task<short[]>> prepared = [], heard = [];
+    readonly ConditionalWeakTable<AudioClip, ShortSound> prepared = [], heard = [];
+    readonly AutoResetEvent isDecoderNeeded = new(false);
+    Thread? decoder;
     int ids;
     float loudness = 1;
 
     /// Everything fades out and stands still, until it goes on where it was.
     public bool IsResting { get; set; }
 
-    public Task Prepare(AudioClip clip) => prepared.GetValue(clip, Decoded);
+    /// A long one begins soon enough without.
+    public Task Prepare(AudioClip clip) => clip.Length > LongSeconds ? Task.CompletedTask : prepared.GetValue(clip, Decode).Decoded;
 
     public void GiveBack() => heard.Clear();
 
@@ -39,12 +50,14 @@ public sealed class VoiceMixer(Func<string, short[]> decode) : ISoundDevice
     {
         if (clip.File is null)
             return 0;
-        var samples = prepared.TryGetValue(clip, out var ready) ? ready : heard.GetValue(clip, Decoded);
+        var (id, start) = (++ids, (int)(Math.Max(from, 0) * Rate) * 2);
+        VoiceSound sound = clip.Length > LongSeconds ? new LongSound(clip.File, start, decode, isDecoderNeeded)
+            : prepared.TryGetValue(clip, out var ready) ? ready : heard.GetValue(clip, Decode);
         lock (mixing)
         {
             var free = -1;
             for (var i = 0; i < voices.Length && free < 0; i++)
-                if (voices[i].Samples is null)
+                if (voices[i].Sound is null)
                     free = i;
             if (free < 0)
             {
@@ -57,13 +70,14 @@ public sealed class VoiceMixer(Func<string, short[]> decode) : ISoundDevice
             }
             voices[free] = new Voice
             {
-                Id = ++ids, Priority = priority, Samples = samples, Loop = loop, Volume = volume,
-                Position = (long)(Math.Max(from, 0) * Rate) * 2,
+                Id = id, Priority = priority, Sound = sound, Loop = loop, Volume = volume, Position = start,
                 // A start in the middle fades in from silence, or it would click.
                 HeardVolume = from > 0 ? 0 : volume,
             };
-            return ids;
         }
+        if (sound is LongSound)
+            DecodeAhead();
+        return id;
     }
 
     public void SetVolume(int voice, float volume)
@@ -91,7 +105,7 @@ public sealed class VoiceMixer(Func<string, short[]> decode) : ISoundDevice
             return;
         lock (mixing)
             for (var i = 0; i < voices.Length; i++)
-                if (voices[i].Samples is { IsCompleted: true } samples && !Add(ref voices[i], samples.Result, into))
+                if (voices[i].Sound?.Length is { } length && !Add(ref voices[i], length, into))
                     voices[i] = default;
         // Loud moments are rounded off instead of being cut.
         foreach (ref var sample in into)
@@ -113,23 +127,34 @@ public sealed class VoiceMixer(Func<string, short[]> decode) : ISoundDevice
     }
 
     /// False when the voice has ended.
-    static bool Add(ref Voice voice, short[] samples, Span<float> into)
+    static bool Add(ref Voice voice, int length, Span<float> into)
     {
-        if (samples.Length == 0)
-            return false;
-        if (voice.Loop)
-            voice.Position %= samples.Length;
+        while (!into.IsEmpty)
+        {
+            if (voice.Position >= length)
+            {
+                if (!voice.Loop || length == 0)
+                    return false;
+                voice.Position %= length;
+            }
+            var samples = voice.Sound!.From(voice.Position);
+            if (samples.IsEmpty)
+                return true;
+            samples = samples[..Math.Min(samples.Length, into.Length)];
+            if (!Add(ref voice, samples, into))
+                return false;
+            voice.Position += samples.Length;
+            into = into[samples.Length..];
+        }
+        return !voice.Ends || voice.HeardVolume > 0;
+    }
+
+    static bool Add(ref Voice voice, ReadOnlySpan<short> samples, Span<float> into)
+    {
         // Volumes glide over 10 ms, so that changes make no clicks.
         var step = 1f / (Rate / (voice.Ends ? 4 : 100));
-        var at = voice.Position;
-        for (var i = 0; i + 1 < into.Length; i += 2)
+        for (var i = 0; i + 1 < samples.Length; i += 2)
         {
-            if (at >= samples.Length)
-            {
-                if (!voice.Loop)
-                    return false;
-                at = 0;
-            }
             if (voice.HeardVolume != voice.Volume)
             {
                 voice.HeardVolume = voice.HeardVolume < voice.Volume
@@ -139,21 +164,42 @@ public sealed class VoiceMixer(Func<string, short[]> decode) : ISoundDevice
                     return false;
             }
             var volume = voice.HeardVolume / short.MaxValue;
-            into[i] += samples[at] * volume;
-            into[i + 1] += samples[at + 1] * volume;
-            at += 2;
+            into[i] += samples[i] * volume;
+            into[i + 1] += samples[i + 1] * volume;
         }
-        voice.Position = at;
-        return !voice.Ends || voice.HeardVolume > 0;
+        return true;
     }
 
-    Task<short[]> Decoded(AudioClip clip) => Task.Run(() =>
+    ShortSound Decode(AudioClip clip) => new(Task.Run(() =>
     {
-        try { return clip.File is null ? [] : decode(clip.File); }
+        try { return clip.File is null ? [] : decode(clip.File, File.ReadAllBytes(clip.File)); }
         catch (Exception failure)
         {
             Log.Error($"The sound {clip.File} cannot be played: {failure.Message}");
             return [];
         }
-    });
+    }));
+
+    /// On a thread of its own, which no work of the game keeps from being in time.
+    void DecodeAhead()
+    {
+        if (decoder is null)
+        {
+            decoder = new Thread(DecodeForever) { Name = "Sounds", IsBackground = true, Priority = ThreadPriority.AboveNormal };
+            decoder.Start();
+        }
+        isDecoderNeeded.Set();
+    }
+
+    void DecodeForever()
+    {
+        while (isDecoderNeeded.WaitOne())
+            for (var i = 0; i < voices.Length; i++)
+            {
+                VoiceSound? sound;
+                lock (mixing)
+                    sound = voices[i].Sound;
+                (sound as LongSound)?.DecodeAhead();
+            }
+    }
 }

@@ -72,7 +72,7 @@ public sealed class VoicesTests : IDisposable
     [Fact]
     public async Task Voices_add_up_loop_and_glide_to_their_volume()
     {
-        var mixer = new VoiceMixer(_ => [8000, 8000, 16000, 16000]);
+        var mixer = new VoiceMixer((_, _, _) => [8000, 8000, 16000, 16000]);
         var clip = Clip(0.1f);
         await mixer.Prepare(clip);
         var once = mixer.Play(clip, 0, loop: false, volume: 1, priority: 0);
@@ -97,7 +97,7 @@ public sealed class VoicesTests : IDisposable
     [Fact]
     public async Task When_all_voices_are_taken_the_least_important_one_gives_way()
     {
-        var mixer = new VoiceMixer(file => file.EndsWith("loud.wav") ? [30000, 30000] : [0, 0]);
+        var mixer = new VoiceMixer((file, _, _) => file.EndsWith("loud.wav") ? [30000, 30000] : [0, 0]);
         var (quiet, loud) = (Clip(0.1f, "quiet"), Clip(0.1f, "loud"));
         await mixer.Prepare(quiet);
         await mixer.Prepare(loud);
@@ -113,7 +113,7 @@ public sealed class VoicesTests : IDisposable
     public async Task What_was_only_heard_is_let_go_and_comes_again()
     {
         var decoded = new List<string>();
-        var mixer = new VoiceMixer(file =>
+        var mixer = new VoiceMixer((file, _, _) =>
         {
             lock (decoded)
                 decoded.Add(Path.GetFileNameWithoutExtension(file));
