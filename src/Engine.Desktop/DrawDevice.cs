@@ -303,7 +303,10 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
         Draw(list, large, Color.Black);
         list.Begin(new(small.Width, small.Height));
         for (var i = 0; i < Places; i++)
+        {
+            unfinished = 0; // Nobody waits for the one before, or they would all take the same place.
             Draw(list, i % 2 == 0 ? small : other, Color.Black);
+        }
         FinishPictures();
     }
 
