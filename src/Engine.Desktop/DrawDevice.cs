@@ -58,7 +58,10 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
     {
         FreeReleased();
         if (Environment.TickCount64 - tidied > MillisecondsToKeep)
+        {
             MakeRoom();
+            NativeMemory.GiveBackFreed();
+        }
         isWindowNew |= target is null;
         var size = target is null ? WindowSize : new Vector2(target.Width, target.Height);
         DrawInto(target is null ? 0 : FramebufferOf(target));
@@ -284,6 +287,7 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
         MakeRoom(unseenSince, 0);
         FreeReleased();
         ForgetPictures();
+        NativeMemory.GiveBackShaderCompiler();
         NativeMemory.GiveBackFreed();
     }
 

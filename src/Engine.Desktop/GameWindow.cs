@@ -190,7 +190,10 @@ public sealed class GameWindow : GameHost
         var isUnwatched = SecondsToNextFrame > FrameSeconds;
         // Nobody feels the pause then.
         if (isUnwatched && !Stage.Time.IsUnwatched)
+        {
+            NativeMemory.GiveBackShaderCompiler();
             NativeMemory.GiveBackFreed();
+        }
         Stage.Time.IsUnwatched = isUnwatched;
         nextFrame = Math.Max(nextFrame + SecondsToNextFrame, Raylib.GetTime());
         while (IsPaced && nextFrame - Raylib.GetTime() is var left and > 0)

@@ -21,17 +21,21 @@ static partial class NativeMemory
         catch (EntryPointNotFoundException) { } // Not every Linux has this library; those that lack it keep less.
     }
 
-    /// What was freed in between, too, and the driver's shader compiler: it is there again when one more shader comes.
-    /// Takes some milliseconds. Only for the thread that draws.
+    /// What was freed in between, too. Takes a millisecond where little was, and up to ten after a whole scene.
     public static void GiveBackFreed()
     {
         if (!OperatingSystem.IsLinux())
             return;
-        try
-        {
-            ReleaseShaderCompiler();
-            _ = Trim(0);
-        }
+        try { _ = Trim(0); }
+        catch (EntryPointNotFoundException) { }
+    }
+
+    /// The driver's, which is there again when one more shader comes. Only for the thread that draws.
+    public static void GiveBackShaderCompiler()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+        try { ReleaseShaderCompiler(); }
         catch (Exception missing) when (missing is DllNotFoundException or EntryPointNotFoundException) { }
     }
 
