@@ -7,7 +7,7 @@ namespace Cloudlift.Game.Map;
 public static class MapAhead
 {
     /// What every island shows.
-    public static readonly string[] Pictures = ["island", "interface", "items", "quests"];
+    public static readonly string[] Pictures = ["clouds", "island", "interface", "items", "quests"];
 
     public static void Prepare(Container process) => process.Find<IDrawDevice>()?.Prepare(process.Get<Pictures>(), Pictures);
 }

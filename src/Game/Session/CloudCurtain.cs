@@ -23,10 +23,10 @@ public sealed class CloudCurtain : Component, IUpdated
     /// Where they end up, as shares of half the screen, and how wide they are there.
     static readonly (string Picture, float X, float Y, float Width)[] Clouds =
     [
-        ("curtain_c", -0.35f, 0.85f, 1.5f), ("curtain_b", 0.4f, 0.9f, 1.5f), ("curtain_a", -0.95f, 0.55f, 1.5f), ("curtain_c", 0.95f, 0.5f, 1.6f),
-        ("curtain_a", 0.25f, 0.25f, 1.5f), ("curtain_b", -0.35f, 0.15f, 1.5f), ("curtain_c", -0.95f, -0.15f, 1.6f), ("curtain_a", 0.9f, -0.2f, 1.5f),
-        ("curtain_c", 0.3f, -0.5f, 1.6f), ("curtain_a", -0.35f, -0.6f, 1.5f), ("curtain_b", -0.95f, -0.95f, 1.6f),
-        ("curtain_c", 0.95f, -1, 1.6f), ("curtain_b", 0, -1.15f, 1.5f),
+        ("cloud_c", -0.35f, 0.85f, 1.5f), ("cloud_b", 0.4f, 0.9f, 1.5f), ("cloud_a", -0.95f, 0.55f, 1.5f), ("cloud_c", 0.95f, 0.5f, 1.6f),
+        ("cloud_a", 0.25f, 0.25f, 1.5f), ("cloud_b", -0.35f, 0.15f, 1.5f), ("cloud_c", -0.95f, -0.15f, 1.6f), ("cloud_a", 0.9f, -0.2f, 1.5f),
+        ("cloud_c", 0.3f, -0.5f, 1.6f), ("cloud_a", -0.35f, -0.6f, 1.5f), ("cloud_b", -0.95f, -0.95f, 1.6f),
+        ("cloud_c", 0.95f, -1, 1.6f), ("cloud_b", 0, -1.15f, 1.5f),
     ];
 
     /// The usual levels, the hard ones, the very hard ones.
@@ -86,7 +86,7 @@ public sealed class CloudCurtain : Component, IUpdated
     {
         Object.Add(new SceneObject("Sky", Area.Fill(), back, sky));
         for (var i = 0; i < clouds.Length; i++)
-            Object.Add(clouds[i] = new SceneObject("Cloud", new Area(1, 1), new Picture($"interface/{Clouds[i].Picture}") { TakesPointer = false }));
+            Object.Add(clouds[i] = new SceneObject("Cloud", new Area(1, 1), new Picture($"clouds/{Clouds[i].Picture}") { TakesPointer = false }));
         Object.Add(new SceneObject("Hint", new Area(880, 460), new Group(), hint).With(words));
         var below = Area.Of(words);
         (below.Anchors, below.Pivot, below.Offset, below.MaxWidth) = (Anchors.Bottom, new(0.5f, 1), new(0, -26), 920);

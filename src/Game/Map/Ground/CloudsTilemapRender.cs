@@ -167,7 +167,7 @@ public sealed class CloudsTilemapRender : Component, IUpdated
             var picture = role switch
             {
                 Role.Puff or Role.Foot =>
-                    new SpriteRenderer(pictures[$"island/{kinds[chance.Next(isRim ? kinds.Length : Large)]}"]) { SortingOrder = MapOrder.Standing },
+                    new SpriteRenderer(pictures[$"clouds/{kinds[chance.Next(isRim ? kinds.Length : Large)]}"]) { SortingOrder = MapOrder.Standing },
                 Role.Shade => new SpriteRenderer(pictures["island/mist"]) { SortingOrder = MapOrder.Shade, Fill = Color.Parse("#22467a"), Opacity = 0.5f },
                 _ => new SpriteRenderer(pictures["island/mist"]) { SortingOrder = MapOrder.Standing, Tint = Color.Parse("#f3f5ff"), Opacity = 0.42f },
             };

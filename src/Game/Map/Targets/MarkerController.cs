@@ -46,7 +46,7 @@ public sealed class MarkerController(Vector2 place, bool isMain) : MapSign, ILat
         var sign = RoundButton("interface/white", Click, isMain ? Style.Main : Style.Calm, Size, GuiSoundEvents.QuestClick);
         sign.Child("Icon")!.Active = false;
         sign.With(Value("!", 68, Style.Light, isMain ? Style.Main.Outline : Style.Calm.Outline).At(Anchors.Center, 0, 4),
-            cloud = Icon("island/cloud_b", 74).At(Anchors.BottomRight, -8, 10));
+            cloud = Icon("clouds/cloud_b", 74).At(Anchors.BottomRight, -8, 10));
         face = new SceneObject("Face", new Area(Size, Size) { Pivot = new(0.5f, 0) }, group, sign);
         var layer = motion.Layer();
         layer.State("Hidden", new Clip("Hidden").Value(v => group.Opacity = v, (0, 0)).Steps(on => group.TakesPointer = on, (0, false)))
