@@ -9,9 +9,13 @@ using Cloudlift.Game.Model;
 
 namespace Cloudlift.Game.Windows;
 
-/// A picture of the story. Where the window has another shape, the same picture lies behind it, large and out of focus.
+/// A picture of the story. It fills windows of nearly its shape, with a little cut off. Where the shape is quite another one,
+/// the same picture lies behind it, large and out of focus.
 sealed class StoryPage : Component, ILateUpdated
 {
+    /// So much larger than the window it may be: 16:9 fills 16:10.
+    const float MostCut = 10 / 9f + 0.002f;
+
     static readonly Material OutOfFocus = new("soft");
 
     [Inject] readonly IResourceManager resourceManager = null!;
@@ -19,18 +23,20 @@ sealed class StoryPage : Component, ILateUpdated
     [Inject] readonly LibGameLevels libGameLevels = null!;
 
     readonly Group group = new(), far = new();
-    readonly Area around = new();
-    readonly Picture picture = new() { KeepsAspect = true, TakesPointer = false }, behind = new() { Material = OutOfFocus, TakesPointer = false };
+    readonly Area whole = new(), around = new();
+    readonly Picture picture = new() { TakesPointer = false }, behind = new() { Material = OutOfFocus, TakesPointer = false };
 
     public static SceneObject Build(out StoryPage page)
     {
         page = new();
         return new("Page", Area.Fill(), page.group, page,
-            new SceneObject("Behind", page.around, page.far, page.behind), new SceneObject("Picture", Area.Fill(), page.picture));
+            new SceneObject("Behind", page.around, page.far, page.behind), new SceneObject("Picture", page.whole, page.picture));
     }
 
     /// Of the picture itself, as it is shown.
-    public Vector2 Size => picture is { Sprite: not null, NativeSize: var size } && Area.Of(Object).Size / size is var share ? size * Math.Min(share.X, share.Y) : default;
+    public Vector2 Size => picture is { Sprite: not null, NativeSize: var size } && Area.Of(Object).Size / size is var share
+        ? size * Math.Min(Math.Max(share.X, share.Y), Math.Min(share.X, share.Y) * MostCut)
+        : default;
 
     public float Opacity { set => group.Opacity = value; }
     public Sprite? Sprite { set => picture.Sprite = behind.Sprite = value; }
@@ -44,7 +50,7 @@ sealed class StoryPage : Component, ILateUpdated
         if (behind is not { Sprite: not null, NativeSize: var size })
             return;
         var share = Area.Of(Object).Size / size;
-        around.Size = size * Math.Max(share.X, share.Y);
-        far.Opacity = MathF.Abs(share.X / share.Y - 1) < 0.01f ? 0 : 1; // it would be covered
+        (whole.Size, around.Size) = (Size, size * Math.Max(share.X, share.Y));
+        far.Opacity = whole.Size == around.Size ? 0 : 1; // it would be covered
     }
 }
