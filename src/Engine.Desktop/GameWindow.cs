@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Drawing;
@@ -17,11 +18,10 @@ public sealed class GameWindow : GameHost
     /// notice it. Beside other work that begins at once.
     const double Unwatched = 30, Forgotten = 120, DriftingSeconds = 1 / 15.0, ForgottenSeconds = 1 / 10.0;
 
-    /// A picture that hasn't changed is shown again this often all the same: a window that was covered, or a driver,
-    /// may have lost it.
+    /// What hasn't changed is shown again this often all the same: a window that was covered, or a driver, may have lost it.
     const double LongestStill = 0.25;
 
-    /// A window that comes back is unfolded by the desktop for so many seconds, and may lose each picture until then.
+    /// A window that comes back or has got another size is unfolded by the desktop for so many seconds, and may lose each picture until then.
     const double Unfolding = 1;
 
     /// How often a minimised game looks whether it shall go on or end, and whether somebody waits for an answer.
@@ -34,7 +34,8 @@ public sealed class GameWindow : GameHost
     readonly SoundDevice? sound;
     readonly Hands hands;
     readonly PosixSignalRegistration[] signals;
-    double lastFrame, nextFrame, lastPicture, cameBack;
+    double lastFrame, nextFrame, shownWhole, cameBack;
+    Vector2 size;
     bool hadFocus;
 
     /// Where this computer cannot show a window, the program ends here with words for the player.
@@ -143,14 +144,16 @@ public sealed class GameWindow : GameHost
             return true;
         }
         var now = Raylib.GetTime();
-        if (now - lastPicture > LongestStill || now - cameBack < Unfolding)
+        if (DrawDevice.WindowSize is var wanted && wanted != size)
+            (size, cameBack) = (wanted, now);
+        if (now - shownWhole > LongestStill || now - cameBack < Unfolding)
+        {
             Renderer.ShowAgain();
+            shownWhole = now;
+        }
         Stage.Step(seconds);
         if (Renderer.HasDrawn)
-        {
-            lastPicture = now;
             drawing.ShowWindow();
-        }
         ReadHandsUntilNextFrame();
         return true;
     }

@@ -103,6 +103,33 @@ public class NewPartsTests
         Assert.InRange(parts, 100, 150);
     }
 
+    /// The desktop keeps nothing of a window that was covered, or has got another size.
+    [Fact]
+    public void What_the_screen_has_lost_is_there_again_although_something_moves()
+    {
+        var world = new Stage();
+        world.Input.ScreenSize = new(640, 384);
+        var spots = new Spots(world.Input.ScreenSize);
+        var drawing = new Renderer(world, spots);
+        world.Place(new SceneObject("Camera", new Camera { Background = Color.Black }));
+        var bird = new SceneObject("Bird", new SpriteRenderer(new Sprite(Texture.FromPixels("bird", 10, 10)) { PixelsPerUnit = 10 }));
+        world.Place(new SceneObject("House", new SpriteRenderer(new Sprite(Texture.FromPixels("house", 10, 10)) { PixelsPerUnit = 10 })) { Position = new(5, 3, 0) });
+        world.Place(bird);
+        for (var frame = 0; frame < 10; frame++)
+        {
+            bird.Position = new(frame * 0.1f, 0, 0);
+            if (frame == 9)
+            {
+                Array.Fill(spots.Window, "lost");
+                drawing.ShowAgain();
+            }
+            world.Step(0.01f);
+        }
+        Assert.InRange(drawing.Painted, 0.001f, 0.5f);
+        Assert.DoesNotContain("lost", spots.Window);
+        Assert.Contains(spots.Window, spot => spot.Contains("house"));
+    }
+
     [Fact]
     public void What_moves_where_nobody_sees_it_changes_nothing()
     {

@@ -53,7 +53,7 @@ public sealed class Renderer
     /// The next frame is drawn from scratch even if nothing has changed.
     public void Refresh() => isStale = true;
 
-    /// The next frame is shown even if nothing has changed: the screen may have lost the last one.
+    /// The next frame is shown as a whole, whatever has changed: the screen may have lost the last one.
     public void ShowAgain() => isLost = true;
 
     /// Unpacks the images of everything that stands in the scene, seen or not: before a curtain opens.
@@ -217,8 +217,9 @@ public sealed class Renderer
         for (var i = lowest; i < count; i++)
             isNew |= pictures[i].Target is null && IsNew(i);
         HasDrawn = isNew && DrawWindow();
-        if (isLost && !HasDrawn)
-            HasDrawn = shownPicture.ShowAgain() || DrawWindow(isFromScratch: true);
+        // Where only parts are new, the rest of the screen keeps what it has lost.
+        if (isLost && Painted < 1)
+            HasDrawn = shownPicture.ShowAgain() || HasDrawn || DrawWindow(isFromScratch: true);
         (isStale, isLost) = (false, false);
         (pictures, shown, shownCount) = (shown, pictures, count);
     }
