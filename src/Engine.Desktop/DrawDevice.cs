@@ -138,14 +138,14 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
         current = 0;
     }
 
-    /// Brings what was drawn into the window to the screen.
+    /// Brings what was drawn into the window to the screen. Parts of one that has just been resized wait for the next picture, which is a new one.
     public void ShowWindow()
     {
         if (isWindowNew)
             Raylib.SwapScreenBuffer();
-        else
+        else if (screen!.IsStill(WindowSize))
             foreach (var part in newParts)
-                screen!.Copy(part);
+                screen.Copy(part);
         newParts.Clear();
         isWindowNew = false;
     }

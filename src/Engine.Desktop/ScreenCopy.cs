@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 using Cloudlift.Engine.Mathematics;
 
@@ -30,9 +31,26 @@ sealed unsafe partial class ScreenCopy
             if (Marshal.PtrToStringUTF8(NameOf(Driver))?.Contains("llvmpipe") != true || CurrentDisplay() is not (not 0 and var display)
                 || Marshal.PtrToStringUTF8(Extensions(display, 0))?.Contains(Extension) != true)
                 return null;
-            return AddressOf("glXCopySubBufferMESA") is not 0 and var copy ? new(display, CurrentWindow(), copy) : null;
+            return AddressOf("glXCopySubBufferMESA") is not 0 and var address && new ScreenCopy(display, CurrentWindow(), address) is var copy
+                && copy.WindowSize != default ? copy : null;
         }
         catch (Exception missing) when (missing is DllNotFoundException or EntryPointNotFoundException) { return null; }
+    }
+
+    /// The player may have resized the window since the game looked. The driver knows it by now, and asked for a part that lies outside
+    /// it would have the display end the program.
+    public bool IsStill(Vector2 size) => WindowSize == size;
+
+    /// Older displays don't tell it.
+    Vector2 WindowSize
+    {
+        get
+        {
+            const int Width = 0x801D, Height = 0x801E;
+            Ask(display, window, Width, out var width);
+            Ask(display, window, Height, out var height);
+            return new(width, height);
+        }
     }
 
     /// In pixels, y up.
@@ -40,6 +58,9 @@ sealed unsafe partial class ScreenCopy
 
     [LibraryImport("libGL.so.1", EntryPoint = "glGetString")]
     private static partial nint NameOf(int what);
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glXQueryDrawable")]
+    private static partial void Ask(nint display, nuint window, int what, out uint value);
 
     [LibraryImport("libGL.so.1", EntryPoint = "glXGetCurrentDisplay")]
     private static partial nint CurrentDisplay();

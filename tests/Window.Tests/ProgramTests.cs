@@ -32,6 +32,25 @@ public sealed class ProgramTests : IDisposable
         Assert.DoesNotContain("ALSA", game.Errors);
     }
 
+    /// Small things move on the page: only they are copied to the screen, from wherever the window was a moment ago.
+    [Fact]
+    public void It_stays_open_while_its_window_is_pulled_about()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+        using var screen = new VirtualScreen();
+        using var game = new Running("Designer", screen.Display, "page", "Particles");
+        for (var watch = Stopwatch.StartNew(); screen.CountColors() < 500; Thread.Sleep(50))
+            Assert.True(!game.HasEnded && watch.Elapsed.TotalSeconds < 120, $"Nothing to see.{Environment.NewLine}{game.Errors}");
+        for (var i = 0; i < 400 && !game.HasEnded; i++)
+        {
+            screen.ResizeWindows(640 + i * 137 % 640, 360 + i * 71 % 360);
+            Thread.Sleep(15);
+        }
+        game.Close();
+        Assert.True(game.WaitForEnd(seconds: 120) == 0, game.Errors);
+    }
+
     [Fact]
     public void Without_a_display_it_says_what_to_do()
     {

@@ -49,22 +49,27 @@ public sealed partial class VirtualScreen : IDisposable
     }
 
     /// Asks each window once to close, as a click on the cross in its title bar does.
-    public unsafe void CloseWindows()
+    public void CloseWindows() => ForEachWindow(static (display, window) =>
+    {
+        var message = new ClientMessage
+        {
+            Type = 33, Window = window, Format = 32,
+            Kind = XInternAtom(display, "WM_PROTOCOLS", 0), What = XInternAtom(display, "WM_DELETE_WINDOW", 0),
+        };
+        _ = XSendEvent(display, window, 0, 0, ref message);
+    });
+
+    public void ResizeWindows(int width, int height) => ForEachWindow((display, window) => _ = XResizeWindow(display, window, (uint)width, (uint)height));
+
+    unsafe void ForEachWindow(Action<nint, nint> work)
     {
         var display = XOpenDisplay(Display);
         Assert.NotEqual(0, display);
-        // Nobody else is served until all are asked: none can be gone by then.
+        // Nobody else is served until all have had their turn: none can be gone by then.
         _ = XGrabServer(display);
         _ = XQueryTree(display, XDefaultRootWindow(display), out _, out _, out var windows, out var count);
         for (var i = 0; i < count; i++)
-        {
-            var message = new ClientMessage
-            {
-                Type = 33, Window = windows[i], Format = 32,
-                Kind = XInternAtom(display, "WM_PROTOCOLS", 0), What = XInternAtom(display, "WM_DELETE_WINDOW", 0),
-            };
-            _ = XSendEvent(display, windows[i], 0, 0, ref message);
-        }
+            work(display, windows[i]);
         _ = XFree(windows);
         _ = XCloseDisplay(display);
     }
@@ -80,6 +85,7 @@ public sealed partial class VirtualScreen : IDisposable
     [LibraryImport("libX11.so.6")] private static partial nint XDefaultRootWindow(nint display);
     [LibraryImport("libX11.so.6")] private static unsafe partial int XQueryTree(nint display, nint window, out nint root, out nint parent, out nint* children, out uint count);
     [LibraryImport("libX11.so.6")] private static partial int XSendEvent(nint display, nint window, int propagate, nint mask, ref ClientMessage message);
+    [LibraryImport("libX11.so.6")] private static partial int XResizeWindow(nint display, nint window, uint width, uint height);
     [LibraryImport("libX11.so.6")] private static partial int XGrabServer(nint display);
     [LibraryImport("libX11.so.6")] private static unsafe partial int XFree(nint* data);
     [LibraryImport("libX11.so.6")] private static partial int XCloseDisplay(nint display);
