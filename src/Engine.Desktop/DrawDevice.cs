@@ -41,6 +41,7 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
     bool isWindowNew;
     readonly List<Rect> newParts = [];
     ScreenCopy? screen;
+    bool isOnProcessor;
 
     /// Of the window, in pixels of the screen.
     public static Vector2 WindowSize => new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
@@ -49,7 +50,8 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
     public void Check()
     {
         ShaderOf(Material.Pictures);
-        screen = ScreenCopy.Find();
+        isOnProcessor = ScreenCopy.IsProcessorDrawing();
+        screen = isOnProcessor ? ScreenCopy.Find() : null;
     }
 
     // ---- Drawing
@@ -93,9 +95,10 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
 
     /// A driver that draws on the processor keeps the textures of every picture under way until as many are under way again:
     /// one with three pictures in it would hold a whole island's for as long as the game runs. So the last one is waited for.
+    /// A graphics card would only be kept from working ahead.
     void FinishPictures()
     {
-        if (unfinished == 0)
+        if (unfinished == 0 || !isOnProcessor)
             return;
         Rlgl.EnableFramebuffer(current = unfinished);
         Raylib.MemFree(Rlgl.ReadScreenPixels(1, 1));
@@ -286,7 +289,8 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         MakeRoom(unseenSince, 0);
         FreeReleased();
-        ForgetPictures();
+        if (isOnProcessor)
+            ForgetPictures();
         NativeMemory.GiveBackShaderCompiler();
         NativeMemory.GiveBackFreed();
     }

@@ -21,15 +21,19 @@ sealed unsafe partial class ScreenCopy
         this.copy = (delegate* unmanaged[Cdecl]<nint, nuint, int, int, int, int, void>)copy;
     }
 
-    /// None where a graphics card draws: it changes pictures for free, and forgets what the last one was.
+    /// For want of a graphics card, on Linux.
+    public static bool IsProcessorDrawing()
+    {
+        try { return OperatingSystem.IsLinux() && Marshal.PtrToStringUTF8(NameOf(Driver))?.Contains("llvmpipe") == true; }
+        catch (Exception missing) when (missing is DllNotFoundException or EntryPointNotFoundException) { return false; }
+    }
+
+    /// Only for where the processor draws: a graphics card changes pictures for free, and forgets what the last one was.
     public static ScreenCopy? Find()
     {
-        if (!OperatingSystem.IsLinux())
-            return null;
         try
         {
-            if (Marshal.PtrToStringUTF8(NameOf(Driver))?.Contains("llvmpipe") != true || CurrentDisplay() is not (not 0 and var display)
-                || Marshal.PtrToStringUTF8(Extensions(display, 0))?.Contains(Extension) != true)
+            if (CurrentDisplay() is not (not 0 and var display) || Marshal.PtrToStringUTF8(Extensions(display, 0))?.Contains(Extension) != true)
                 return null;
             return AddressOf("glXCopySubBufferMESA") is not 0 and var address && new ScreenCopy(display, CurrentWindow(), address) is var copy
                 && copy.WindowSize != default ? copy : null;
