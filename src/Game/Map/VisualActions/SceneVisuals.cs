@@ -22,6 +22,7 @@ public sealed class SceneVisuals : Component
     [Inject] readonly RewardParticlesController rewards = null!;
     [Inject] readonly IDialogsController dialogs = null!;
     [Inject] readonly IActionContainer queue = null!;
+    [Inject] readonly IGamePopUps gamePopUps = null!;
 
     ScreenHold? hud, bars;
 
@@ -58,6 +59,7 @@ public sealed class SceneVisuals : Component
             if (!isPartOfAnother)
                 yield return Wait.While(() => rewards.HasFlights);
             visualActions.ActionContainerIsRunning = true;
+            gamePopUps.HideAllPopUps(); // a price that is still open would hang in the picture
             hud ??= guiVisualBlock.BlockGuiVisual();
             if (data.LetterBox && !data.FirstEpisodeQuest)
                 bars ??= letterBox.Show();

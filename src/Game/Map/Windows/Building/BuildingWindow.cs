@@ -63,7 +63,7 @@ public sealed class BuildingWindow(MapObjectController mapObject) : Dialog
 
     protected override void Created()
     {
-        userZoom = cameraController.Zoom;
+        userZoom = zoomController.Goal; // a scene that has just ended is still giving it back
         OnClose += GoOn;
         Run(Approach());
     }
