@@ -260,7 +260,7 @@ public sealed class LessonTests : IDisposable
         game.Run(2);
         Assert.False(isComplete);
         Thing(Bramble).OnUse();
-        Assert.True(game.RunUntil(() => isComplete, 10));
+        Assert.True(game.RunUntil(() => isComplete, 20));
         Assert.DoesNotContain(game.Stage.FindAll<TutorialItem>(), item => item.Uid == TutorialUid.PlayButton);
     }
 

@@ -166,6 +166,7 @@ public sealed class SceneTests : IDisposable
         {
             var thing = Thing(libId);
             Assert.True(game.RunUntil(() => { game.Stage.Find<TalkDialog>()?.SkipAll(); return thing.IsAvailable; }, 20));
+            Assert.True(game.RunUntil(() => { game.Stage.Find<TalkDialog>()?.SkipAll(); return !Get<IVisualActionsController>().HasActiveActions; }, 30));
             game.Run(3);
             thing.OnUse();
             Assert.True(game.RunUntil(() => { game.Stage.Find<TalkDialog>()?.SkipAll(); return thing.IsGone || thing.ItemState == 1; }, 60), $"{libId} not used");

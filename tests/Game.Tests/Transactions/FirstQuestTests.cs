@@ -11,7 +11,7 @@ namespace Cloudlift.Game.Tests;
 public sealed class FirstQuestTests
 {
     const int Bramble = 1, Bell = 2; // as numbered on the map
-    const int Comics = 3; // the scene
+    const int Comics = 3, Please = 23, FiresAndCake = 24; // the scenes
 
     [Fact]
     public void The_first_quest_is_played_by_transactions_alone_over_three_restarts()
@@ -39,13 +39,15 @@ public sealed class FirstQuestTests
         Restart(player);
         Assert.Empty(player.Watch()); // the story doesn't begin again
         player.Start(UseItemTransaction.Create(Bramble, MapItemType.QuestItem));
-        Assert.Contains(player.Watch(), action => action is MapItemDeleteActionData { MapObjectId: Bramble });
+        Assert.Equal(Please, player.Watch().OfType<ActionsContainerActionData>().Single().LibId);
+        player.Start(ActionsContainerTransaction.Create(Please, ActionsContainerStatus.Completed));
         Assert.True(player.Quests.ActiveQuests[0].Progress[0].IsComplete);
 
         Restart(player);
         var gold = player.Purse.GetItemAmount(Reward.GoldId);
         player.Start(UseItemTransaction.Create(Bell, MapItemType.QuestItem));
         Assert.Equal((QuestState.Completed, QuestState.Active), (player.Quests.GetQuestState(1), player.Quests.GetQuestState(2)));
+        player.Start(ActionsContainerTransaction.Create(FiresAndCake, ActionsContainerStatus.Completed));
         Assert.Equal([2, 3], player.Watch().OfType<TalkDialogActionData>().SelectMany(talk => talk.DialogIds));
 
         Restart(player);
@@ -55,9 +57,9 @@ public sealed class FirstQuestTests
 
         // The journal tells the same story, and ends where the player stands.
         var journal = player.Journal();
-        Assert.Equal("ActionContainer NeedSpendHeart StartMission NeedSpendHeart FinishMission UseItem UseItem", player.JournalNames());
-        Assert.Equal([1, 2, 3, 4, 5, 6, 7], journal.Select(command => (int)command["cnt"]!));
-        Assert.Equal([101, 102], journal[5..].Select(command => (int)command["args"]!["libId"]!));
+        Assert.Equal("ActionContainer NeedSpendHeart StartMission NeedSpendHeart FinishMission UseItem ActionContainer UseItem ActionContainer", player.JournalNames());
+        Assert.Equal([1, 2, 3, 4, 5, 6, 7, 8, 9], journal.Select(command => (int)command["cnt"]!));
+        Assert.Equal([101, 102], new[] { journal[5], journal[7] }.Select(command => (int)command["args"]!["libId"]!));
         Assert.Equal(journal[1]["args"]!["hash"]!.ToString(), journal[4]["args"]!["hash"]!.ToString()); // a level pays at its end
         Assert.Equal(4, journal.Select(command => command["args"]!["hash"]!.ToString()).Append(player.StateHash()).Distinct().Count());
         Assert.Empty(log.Errors);
