@@ -28,8 +28,8 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
     readonly ConcurrentQueue<uint> released = [];
     readonly List<WeakReference<Texture>> files = [];
 
-    /// Takes the place of plain pictures where nothing but a tint is asked for.
-    readonly Material tinted = new("tinted");
+    /// These take the place of plain pictures where nothing but a tint, or nothing but their shape, is asked for.
+    readonly Material tinted = new("tinted"), shape = new("shape");
 
     /// The framebuffer that was drawn into last and not waited for yet, and the one in use: changing it ends what the driver
     /// paints in one go. None is the window's.
@@ -205,7 +205,7 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
             var before = shader;
             if (command.Material.Shader == Material.Pictures.Shader)
             {
-                var next = ShaderOf(list.IsTintOnly(command) ? tinted : Material.Pictures);
+                var next = ShaderOf(list.IsTintOnly(command) ? tinted : list.IsShapeOnly(command) ? shape : Material.Pictures);
                 if (next != shader)
                     next.Use(size, upsideDown, seconds);
                 (shader, material, own) = (next, command.Material, null);

@@ -222,6 +222,15 @@ public sealed class DrawList
         return true;
     }
 
+    /// So are most of the others.
+    internal bool IsShapeOnly(in DrawCommand command)
+    {
+        foreach (ref readonly var corner in CornersOf(command))
+            if (!corner.Look.IsShapeOnly)
+                return false;
+        return true;
+    }
+
     // ---- Copying
 
     internal void BeginLike(DrawList other)
