@@ -373,7 +373,8 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
 
         if (HasSmallerCopies(texture))
         {
-            Rlgl.TextureParameters(texture.Handle, Rlgl.TEXTURE_MIN_FILTER, Rlgl.TEXTURE_FILTER_MIP_LINEAR);
+            // Mixing two copies costs the processor a fifth of a frame, and nobody sees it.
+            Rlgl.TextureParameters(texture.Handle, Rlgl.TEXTURE_MIN_FILTER, isOnProcessor ? Rlgl.TEXTURE_FILTER_LINEAR_MIP_NEAREST : Rlgl.TEXTURE_FILTER_MIP_LINEAR);
             // In hundredths: a little sharper than the reduced copies would make it.
             Rlgl.TextureParameters(texture.Handle, Rlgl.TEXTURE_MIPMAP_BIAS_RATIO, -40);
         }
