@@ -55,7 +55,7 @@ public sealed class LibraryCheckTests : IDisposable
     [InlineData("purchase", "\"rocket\": 1", "\"rocked\": 1", "purchase.json, purchaseId 32, advancedReward.fieldItems: the board has no \"rocked\"")]
     [InlineData("charactersGroup", "[{ \"npcId\": \"Mara\" }]", "[]", "charactersGroup.json, id 1, data: a group needs somebody who walks")]
     [InlineData("mapItemStates", "\"itemId\": 113, \"order\": 0", "\"itemId\": 113, \"order\": 5", "mapItemStates.json, itemId 113, order 1, order: state 0 is expected here")]
-    [InlineData("actionsContainer", "\"duration\": 1.6", "\"duration\": \"long\"", "actionsContainer.json, id 4, actionsFreeze: ")]
+    [InlineData("actionsContainer", "\"libId\": 112, \"ac_from\"", "\"libId\": \"far\", \"ac_from\"", "actionsContainer.json, id 4, cameraNavigation: ")]
     [InlineData("task", "\"params\": { \"dialogId\": 9 } }", "\"params\": { \"dialogId\": 9 } }, { \"name\": \"episode\", \"params\": { \"episode\": 2 } }",
         "task.json, id 42, endAction: \"episode\" is an offer, gone for good when the game closes before the answer")]
     [InlineData("task", "{ \"id\": 206, \"state\": 2 } }", "{ \"id\": 206, \"state\": 2 } }, \"endAction\": [{ \"name\": \"talkDialog\", \"params\": { \"dialogId\": 13 } }]",
