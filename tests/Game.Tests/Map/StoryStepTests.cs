@@ -287,8 +287,10 @@ public sealed class StoryStepTests : IDisposable
         Assert.Empty(log.Errors);
     }
 
-    [Fact]
-    public void Who_has_got_some_of_what_is_missing_is_offered_the_rest()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // the rest arrives right after it
+    public void Who_has_got_some_of_what_is_missing_is_offered_the_rest(bool hasAll)
     {
         game.SkipTalks();
         Get<IPayableMutable>().ApplyReward(Reward.CreateWithItem(Reward.EnergyId, 5));
@@ -300,7 +302,13 @@ public sealed class StoryStepTests : IDisposable
         }
         Get<CameraNavigation>().MoveCamera(Get<ObjectsController>()[Crates].NavigationPivot);
         Get<ObjectsController>()[Boat].OnUse();
-        Assert.True(game.RunUntil(() => Get<ObjectsController>()[Crates].IsSelected, 20));
+        Assert.True(game.RunUntil(() => game.Stage.Find<CountPopUp>() != null, 20));
+        if (hasAll)
+        {
+            Get<IPayableMutable>().ApplyReward(Reward.CreateWithItem(Plank, 3) + Reward.CreateWithItem(Rope, 2));
+            Get<RewardParticlesController>().ShowReward(Get<ObjectsController>()[Crates].NavigationPivot, Reward.CreateWithItem(Plank, 3), new());
+        }
+        Assert.Equal(!hasAll, game.RunUntil(() => Get<ObjectsController>()[Crates].IsSelected, 10));
     }
 
     BuildingWindow OpenBuilding(int thing)

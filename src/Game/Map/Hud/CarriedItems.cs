@@ -50,7 +50,7 @@ public sealed class CarriedItems : Component
     IEnumerator<Wait> OfferTheRest(ItemInfo item)
     {
         yield return Wait.While(() => rewards.HasFlights || visualActions.HasActiveActions || visualQueue.HasData);
-        if (dialogs.IsAnyDialogActive)
+        if (dialogs.IsAnyDialogActive || payable.GetItemAmount(item.ItemId) >= item.Need)
             yield break;
         var view = Camera.Main(Stage)!.WorldRect;
         foreach (var source in targets.GetSources(item, new NavigationTargetComparer(places.PlayerPosition)))
