@@ -24,9 +24,9 @@ public sealed class LibraryCheckTests : IDisposable
     [InlineData("quest", "\"prevId\": 4", "\"prevId\": 4, \"isMain\": false", "quest.json, id 5, isMain: a number is expected, false counts as 0")]
     [InlineData("quest", "\"id\": 2, \"chapter\": 1,", "\"id\": 2,", "quest.json, id 2, chapter: missing")]
     [InlineData("quest", "\"prevId\": 1", "\"prevId\": 1, \"prevId\": 1", "quest.json, id 2, prevId: written twice")]
-    [InlineData("task", "[{ \"name\": \"talkDialog\", \"params\": { \"dialogId\": 3 } }]", "{ \"name\": \"talkDialog\", \"params\": { \"dialogId\": 3 } }",
-        "task.json, id 21, startAction: a list of actions is expected")]
-    [InlineData("task", "{ \"dialogId\": 3 }", "{ \"dialog\": 3 }", "task.json, id 21, startAction.params.dialogId: missing")]
+    [InlineData("task", "[{ \"name\": \"talkDialog\", \"params\": { \"dialogId\": 10 } }]", "{ \"name\": \"talkDialog\", \"params\": { \"dialogId\": 10 } }",
+        "task.json, id 51, startAction: a list of actions is expected")]
+    [InlineData("task", "{ \"dialogId\": 10 }", "{ \"dialog\": 10 }", "task.json, id 51, startAction.params.dialogId: missing")]
     [InlineData("mapItemStates", "\"cost\": { \"energy\": 1 }", "\"cost\": 1", "mapItemStates.json, itemId 101, order 0, cost: an object is expected, 1 counts as nothing")]
     [InlineData("task", "\"id\": 12,", "\"id\": 11,", "task.json, id 11, id: another record of the table has this id")]
     [InlineData("task", "{ \"mapItem\": { \"id\": 111, \"state\": 2 } }", "{ \"mapItem\": { \"id\": 111, \"state\": 3 } }",

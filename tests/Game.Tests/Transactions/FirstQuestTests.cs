@@ -65,6 +65,22 @@ public sealed class FirstQuestTests
         Assert.Empty(log.Errors);
     }
 
+    /// Also when the first quest ends within a scene, which swallows what the next one would say.
+    [Theory]
+    [InlineData(Bramble, Bell)]
+    [InlineData(Bell, Bramble)]
+    public void The_way_to_the_bridge_is_told_whatever_was_done_last(int first, int last)
+    {
+        using var player = TestPlayer.OfTheStory();
+        OpenMap(player);
+        player.Start(new UserRegisterTransaction());
+        player.Start(ActionsContainerTransaction.Create(Comics, ActionsContainerStatus.Completed));
+        player.Purse.ApplyReward(Reward.CreateWithItem(Reward.EnergyId, 2));
+        player.Start(UseItemTransaction.Create(first, MapItemType.QuestItem));
+        player.Start(UseItemTransaction.Create(last, MapItemType.QuestItem));
+        Assert.Equal([1, 2, 3], player.Watch().OfType<TalkDialogActionData>().SelectMany(talk => talk.DialogIds));
+    }
+
     static void Restart(TestPlayer player)
     {
         player.Restart();
