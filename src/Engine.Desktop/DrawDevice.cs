@@ -14,7 +14,7 @@ namespace Cloudlift.Engine.Desktop;
 sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposable
 {
     /// So much may lie unused: pictures from files that nobody has looked at for this long. They can be loaded again.
-    const long RoomForUnused = 12 << 20;
+    const long RoomForUnused = 6 << 20;
     const long MillisecondsToKeep = 5000;
 
     /// For pictures that were unpacked ahead and then not seen.
