@@ -76,10 +76,18 @@ public sealed class CloudCurtain : Component, IUpdated
         foreach (var cloud in clouds)
             cloud.Need<Picture>().Color = sky.Color;
         var isNew = libHints.GetHint(mission?.HintName, out var own) && pictures.Find($"hints/{own.ImagePath}") != null;
-        Hint = isNew ? own!.ImagePath! : DefaultHints[Stage.Random.Next(Math.Clamp(mission?.Id ?? DefaultHints.Length, FirstHints, DefaultHints.Length))];
+        Hint = isNew ? own!.ImagePath! : AnotherHint(Math.Clamp(mission?.Id ?? DefaultHints.Length, FirstHints, DefaultHints.Length));
         toRead = isNew && !explained.Contains(Hint) ? SecondsToRead : 0;
         hint.Sprite = pictures[$"hints/{Hint}"];
         words.Need<LocalizationLabel>().Show($"LOADING_{Hint.ToUpperInvariant()}");
+    }
+
+    /// Of the first ones, any but the last that was shown.
+    string AnotherHint(int count)
+    {
+        var last = Array.IndexOf(DefaultHints, Hint, 0, count);
+        var next = Stage.Random.Next(last < 0 ? count : count - 1);
+        return DefaultHints[last >= 0 && next >= last ? next + 1 : next];
     }
 
     protected override void Created()
