@@ -77,6 +77,7 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
             var alpha = color.A;
             var bytes = new Color(color.R * alpha, color.G * alpha, color.B * alpha, alpha).Packed;
             Rlgl.ClearColor((byte)bytes, (byte)(bytes >> 8), (byte)(bytes >> 16), (byte)(bytes >> 24));
+            Rlgl.DisableDepthMask(); // nothing has depth, and clearing it would take as long again
             Rlgl.ClearScreenBuffers();
         }
         if (list.Commands.Length > 0)
