@@ -28,8 +28,8 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
     readonly ConcurrentQueue<uint> released = [];
     readonly List<WeakReference<Texture>> files = [];
 
-    /// These take the place of plain pictures where nothing but a tint, or nothing but their shape, is asked for.
-    readonly Material tinted = new("tinted"), shape = new("shape");
+    /// By the work that they do: the simplest one that is enough draws a plain picture.
+    readonly Material[] forPictures = [new("plain"), new("tinted"), new("shape"), Material.Pictures];
 
     /// The framebuffer that was drawn into last and not waited for yet, and the one in use: changing it ends what the driver
     /// paints in one go. None is the window's.
@@ -206,7 +206,7 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
             var before = shader;
             if (command.Material.Shader == Material.Pictures.Shader)
             {
-                var next = ShaderOf(list.IsTintOnly(command) ? tinted : list.IsShapeOnly(command) ? shape : Material.Pictures);
+                var next = ShaderOf(forPictures[(int)list.WorkOf(command)]);
                 if (next != shader)
                     next.Use(size, upsideDown, seconds);
                 (shader, material, own) = (next, command.Material, null);

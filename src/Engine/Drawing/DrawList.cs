@@ -5,6 +5,9 @@ using Cloudlift.Engine.Mathematics;
 
 namespace Cloudlift.Engine.Drawing;
 
+/// What a plain picture asks of its shader: as it is, in one factor for each colour, only its shape, or anything.
+enum PictureWork { None, Tint, Shape, Any }
+
 /// A run of triangles that go to the screen in one call.
 public struct DrawCommand
 {
@@ -213,22 +216,13 @@ public sealed class DrawList
 
     ReadOnlySpan<Vertex> CornersOf(in DrawCommand command) => vertices.AsSpan(command.FirstCorner, command.CornerCount);
 
-    /// Most things are, and need less work for each pixel.
-    internal bool IsTintOnly(in DrawCommand command)
+    /// Most pictures need little for each pixel.
+    internal PictureWork WorkOf(in DrawCommand command)
     {
+        var (isPlain, isTinted, isShape) = (command.Light is null, true, true);
         foreach (ref readonly var corner in CornersOf(command))
-            if (!corner.Look.IsTintOnly)
-                return false;
-        return true;
-    }
-
-    /// So are most of the others.
-    internal bool IsShapeOnly(in DrawCommand command)
-    {
-        foreach (ref readonly var corner in CornersOf(command))
-            if (!corner.Look.IsShapeOnly)
-                return false;
-        return true;
+            (isPlain, isTinted, isShape) = (isPlain && corner.Look.IsPlain, isTinted && corner.Look.IsTintOnly, isShape && corner.Look.IsShapeOnly);
+        return isPlain ? PictureWork.None : isTinted ? PictureWork.Tint : isShape ? PictureWork.Shape : PictureWork.Any;
     }
 
     // ---- Copying

@@ -58,6 +58,8 @@ public struct Look : IEquatable<Look>
     /// One factor for each colour says it all: no grey, nothing mixed in, and not denser than it was drawn.
     internal readonly bool IsTintOnly => grey == 0 && Fill >> 24 == 0 && Dimming >> 24 == 0 && opacity <= 128;
 
+    internal readonly bool IsPlain => IsTintOnly && Tint == uint.MaxValue && opacity == 128 && glow == 0;
+
     /// The picture is only a shape, as of shadows: all of it has one colour.
     internal readonly bool IsShapeOnly => Fill >> 24 == 255 && opacity <= 128;
 
