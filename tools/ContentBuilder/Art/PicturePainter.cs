@@ -37,7 +37,8 @@ public sealed class PicturePainter(string art, Drawings drawings)
         surface.Canvas.SaveLayer(paint);
         Layers(surface.Canvas, list, name, []);
         surface.Canvas.Restore();
-        if (list.Fades is { } fades && Regex.IsMatch(name, fades))
+        var fades = list.Fades is { } names && Regex.IsMatch(name, names);
+        if (fades)
             Fade(surface.Canvas, size[0], size[1]);
 
         using var small = SKSurface.Create(new SKImageInfo(size[0], size[1], SKColorType.Rgba8888, SKAlphaType.Premul));
@@ -48,7 +49,18 @@ public sealed class PicturePainter(string art, Drawings drawings)
         var bitmap = new SKBitmap(new SKImageInfo(size[0], size[1], SKColorType.Rgba8888, SKAlphaType.Unpremul));
         using var image = small.Snapshot();
         image.ReadPixels(bitmap.Info, bitmap.GetPixels(), bitmap.RowBytes, 0, 0);
+        if (fades)
+            TakeGrain(bitmap.GetPixelSpan());
         return bitmap;
+    }
+
+    /// Renders of shadows are grainy where there is next to none: nobody sees it, but all of it would be painted.
+    static void TakeGrain(Span<byte> pixels)
+    {
+        const int Grain = 8, Shade = 32;
+        for (var i = 3; i < pixels.Length; i += 4)
+            if (pixels[i] < Shade)
+                pixels[i] = (byte)(Math.Max(pixels[i] - Grain, 0) * Shade / (Shade - Grain));
     }
 
     static void Fade(SKCanvas canvas, int width, int height)
