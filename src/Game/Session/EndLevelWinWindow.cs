@@ -12,12 +12,9 @@ public sealed class EndLevelWinWindow : Dialog
 
     protected internal override SceneObject Build()
     {
-        var lit = Limelight.Build(-70, 1, out var light);
-        light.Strength = 1;
-        var window = Floating(nameof(EndLevelWinWindow), this, Title("WON_TITLE"), Icon("moments/cup", 520))
-            .With(lit, new SceneObject("Joy", Area.Fill(), new Glints(18), new Confetti()));
-        lit.MoveToFirst();
-        return window;
+        var window = Floating(nameof(EndLevelWinWindow), this, Title("WON_TITLE"), Icon("moments/cup", 520));
+        Limelight.Behind(window, -70);
+        return window.With(new SceneObject("Joy", Area.Fill(), new Confetti()));
     }
 
     protected override void Started() => After(CloseDelay, Close);

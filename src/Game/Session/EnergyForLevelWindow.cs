@@ -16,6 +16,9 @@ namespace Cloudlift.Game.Session;
 /// <param name="bonusStars">earned by the moves that were left; they join the others first</param>
 public sealed class EnergyForLevelWindow(Reward reward, int bonusStars, int difficulty, IReadOnlyList<LibEventInstance> events) : Dialog
 {
+    /// The island whose light goes with the ribbon of hard levels.
+    const int Violet = 3;
+
     const float BonusPause = 0.6f, BonusInterval = 0.1f, StarsInterval = 0.2f;
 
     [Inject] readonly IPayable payable = null!;
@@ -39,17 +42,14 @@ public sealed class EnergyForLevelWindow(Reward reward, int bonusStars, int diff
         inventory.Value = payable.GetItemAmount(Reward.EnergyId) - toGet.Value - bonusStars;
         SceneObject[] others = [.. reward.Each.Where(item => item.Key != Reward.EnergyId)
             .Select(item => Lot($"items/{libItems[item.Key]?.AssetName}", $"+{item.Value}", 150))];
-        var lit = Limelight.Build(60, difficulty > 0 ? 3 : 1, out light);
-        light.Strength = 1;
         prize = Icon("items/energy", 300).With(new Group(), Value("", 120, Style.Light, Style.Ink).Shows(toGet).At(Anchors.Bottom, 0, 30));
         var window = Floating(nameof(EnergyForLevelWindow), this, new InvisibleButton(StartAnimation),
             Title("ENERGY_TITLE", difficulty > 0 ? Style.Hard : null), prize, Row(others), Space(20),
             tapToContinue = Text("ENERGY_TAP", Style.Heavy, Style.Light, Style.Dusk));
         tapToContinue.Active = false;
-        window.With(lit, new SceneObject("Glints", Area.Fill(), new Glints(18)), counter = Counter("items/energy", "").Shows(inventory).Corner(Anchors.TopRight, 44),
+        light = Limelight.Behind(window, 60, difficulty > 0 ? Violet : 1);
+        return window.With(counter = Counter("items/energy", "").Shows(inventory).Corner(Anchors.TopRight, 44),
             EventBadges.After(BadgePlace.StatisticsScreen, events));
-        lit.MoveToFirst();
-        return window;
     }
 
     protected override void Started() => Run(ReceiveBonus());

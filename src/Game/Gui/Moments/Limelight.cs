@@ -25,7 +25,19 @@ public sealed class Limelight : Component, IAnimated
     /// How bright it is to become; 0 lets the day come back.
     public float Strength { get; set; }
 
+    /// Shines behind all of a window, with a few glints around what one gets there.
     /// <param name="y">above the middle of the screen</param>
+    public static Limelight Behind(SceneObject window, float y, int island = 1)
+    {
+        var lit = Build(y, island, out var light);
+        light.Strength = 1;
+        window.With(lit, new SceneObject("Glints", Area.Fill(), new Glints(18)));
+        lit.MoveToFirst();
+        return light;
+    }
+
+    /// <param name="y">above the middle of the screen</param>
+    /// <param name="island">whose colours it has</param>
     public static SceneObject Build(float y, int island, out Limelight light)
     {
         var made = light = new Limelight();
