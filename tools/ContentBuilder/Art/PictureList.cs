@@ -37,7 +37,8 @@ public sealed class PictureList
     /// For things and people of the map, of which little is seen at a time: in a game to hand out each large picture has an image of its own.
     public bool Apart { get; init; }
 
-    /// The part of their names (a regular expression) that tells which pictures fade towards their edges: a long shadow ends beyond its own.
+    /// The part of their names (a regular expression) that tells which pictures are rendered shadows.
+    /// They fade towards their edges, since a long one ends beyond its picture, and lose their grain.
     public string? Fades { get; init; }
 
     /// Rows that "each" of a picture can name.

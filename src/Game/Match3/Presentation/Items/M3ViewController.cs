@@ -15,13 +15,13 @@ public sealed class M3ViewController : Component, IItemView
     /// The ways onto the board, the usual one first.
     static readonly Cell[] Entrances = [Cell.Down, Cell.Left, Cell.Right, Cell.Up];
 
-    [Inject] readonly Pictures pictures = null!;
     /// How far a piece gives way when another one lands on it, in cells.
     static readonly Curve Dip = new((0, 0), (0.035f, 0.08f, Ease.Out), (0.14f, -0.025f), (0.24f, 0));
 
     /// A speed at which a landing is as strong as it was drawn: that of a fall over two cells.
     const float UsualSpeed = 13;
 
+    [Inject] readonly Pictures pictures = null!;
     [Inject] readonly Board board = null!;
     [Inject(Optional = true)] readonly ICurveFieldController? curveField = null;
 
@@ -282,7 +282,6 @@ public sealed class M3ViewController : Component, IItemView
         if (!LinkedEntity.IsNull && !TryEnter())
             AnimControl.Play(board.World.Has<SpawnDelayComponent>(LinkedEntity) ? ItemMotion.SpawnBomb : ItemMotion.Spawn);
     }
-
 
     /// The faster it comes, the flatter it is for a moment, and the more give those that it falls on.
     public void OnMoveEnd(float speed)
