@@ -221,14 +221,39 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
             }
             if (shader != before || light != command.Light)
                 shader!.Shine(light = command.Light);
-            Rlgl.EnableTexture(HandleOf(command.Texture));
-            corners.Draw(command.FirstVertex, command.FirstIndex, command.IndexCount);
+            if (isOnProcessor && command.Material.Shader == Material.Pictures.Shader && HasSmallerCopies(command.Texture))
+                DrawFitting(list, command, corners);
+            else
+            {
+                Bind(command.Texture);
+                corners.Draw(command.FirstVertex, command.FirstIndex, command.IndexCount);
+            }
         }
         if (isClipped && list.Within is null)
             Rlgl.DisableScissorTest();
         Rlgl.DisableVertexArray();
         Rlgl.DisableTexture();
         Rlgl.DisableShader();
+    }
+
+    /// Neighbours that are shown as large use the same copy of their picture.
+    void DrawFitting(DrawList list, in DrawCommand command, CornerBuffer corners)
+    {
+        Rlgl.EnableTexture(HandleOf(command.Texture));
+        var vertices = list.Vertices[command.FirstVertex..];
+        var indices = list.Indices.Slice(command.FirstIndex, command.IndexCount);
+        for (int i = 0, first = 0, copy = -1; i <= indices.Length; i += 3)
+        {
+            var next = i == indices.Length ? -1 : FittingCopy.Of(vertices[indices[i]], vertices[indices[i + 1]], vertices[indices[i + 2]], command.Texture);
+            if (next == copy)
+                continue;
+            if (i > first)
+            {
+                FittingCopy.Use(copy);
+                corners.Draw(command.FirstVertex, command.FirstIndex + first, i - first);
+            }
+            (first, copy) = (i, next);
+        }
     }
 
     /// The edges of the first are rounded as if it were alone: a part of a picture has the pixels of the whole.
@@ -274,7 +299,15 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
         texture.Handle = 0;
     }
 
-    internal uint HandleOf(Texture texture)
+    /// For the next drawing, in the slot that is active.
+    internal void Bind(Texture texture)
+    {
+        Rlgl.EnableTexture(HandleOf(texture));
+        if (isOnProcessor && HasSmallerCopies(texture))
+            FittingCopy.UseAll();
+    }
+
+    uint HandleOf(Texture texture)
     {
         if (texture.Handle == 0 || texture.Owner != this)
             Upload(texture);
@@ -374,10 +407,8 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
 
         if (HasSmallerCopies(texture))
         {
-            // Mixing two copies costs the processor a fifth of a frame, and nobody sees it.
-            Rlgl.TextureParameters(texture.Handle, Rlgl.TEXTURE_MIN_FILTER, isOnProcessor ? Rlgl.TEXTURE_FILTER_LINEAR_MIP_NEAREST : Rlgl.TEXTURE_FILTER_MIP_LINEAR);
-            // In hundredths: a little sharper than the reduced copies would make it.
-            Rlgl.TextureParameters(texture.Handle, Rlgl.TEXTURE_MIPMAP_BIAS_RATIO, -40);
+            Rlgl.TextureParameters(texture.Handle, Rlgl.TEXTURE_MIN_FILTER, Rlgl.TEXTURE_FILTER_MIP_LINEAR);
+            Rlgl.TextureParameters(texture.Handle, Rlgl.TEXTURE_MIPMAP_BIAS_RATIO, (int)(-100 * FittingCopy.Sharper));
         }
         else
             Rlgl.TextureParameters(texture.Handle, Rlgl.TEXTURE_MIN_FILTER, texture.Smooth ? Rlgl.TEXTURE_FILTER_LINEAR : Rlgl.TEXTURE_FILTER_NEAREST);

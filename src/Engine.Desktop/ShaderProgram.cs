@@ -126,7 +126,7 @@ sealed unsafe partial class ShaderProgram
             if (parameter.Size == 0)
             {
                 Rlgl.ActiveTextureSlot(slot);
-                Rlgl.EnableTexture(device.HandleOf(source?.GetTexture(parameter.Name) ?? Texture.White));
+                device.Bind(source?.GetTexture(parameter.Name) ?? Texture.White);
                 Rlgl.SetUniform(parameter.Location, &slot, Int, 1);
                 slot++;
             }

@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using System.IO.Compression;
+using System.Numerics;
 using Cloudlift.Engine.Desktop;
 using Cloudlift.Engine.Drawing;
 
@@ -81,6 +82,24 @@ public sealed class PictureFileTests : IDisposable
         Assert.InRange(small[4], 0, 25);
         Assert.InRange(small[8], 115, 140);
         Assert.Equal((255, 255, 255), (small[3], small[7], small[11]));
+    }
+
+    /// One beyond the last would be black.
+    [Theory]
+    [InlineData(2, 0)]
+    [InlineData(1, 0)]
+    [InlineData(0.5f, 1)]
+    [InlineData(0.2f, 2)]
+    [InlineData(0.001f, 5)]
+    [InlineData(1e-20f, 5)]
+    public void A_picture_is_drawn_with_the_copy_that_fits_its_size_however_it_is_turned(float size, int copy)
+    {
+        var picture = Texture.FromPixels("Picture", Width, Height, new byte[Width * Height * 4]);
+        foreach (var turn in new[] { 0, MathF.PI / 2, 4 })
+        {
+            Vertex Corner(int x, int y) => new(Vector2.Transform(new(x * Width, y * Height), Matrix3x2.CreateScale(size) * Matrix3x2.CreateRotation(turn)), new(x, y), Look.Plain);
+            Assert.Equal(copy, FittingCopy.Of(Corner(0, 0), Corner(1, 0), Corner(1, 1), picture));
+        }
     }
 
     /// Nothing is painted where it is empty, and nothing below where it is solid.
