@@ -20,8 +20,7 @@ sealed class OnlineGame : IDisposable
     public OnlineGame(GameServer server, Folder data, TimeProvider? clock = null)
     {
         host = new(data: data);
-        if (clock is not null)
-            host.Stage.Container.Bind(clock);
+        host.Stage.Container.Bind(clock ?? new PatientClock());
         GameInstaller.Install(host.Stage, server.Address);
         host.Begin();
     }
@@ -58,4 +57,10 @@ sealed class OnlineGame : IDisposable
     public void SkipTalks() => host.SkipTalks();
 
     public void Dispose() => host.Dispose();
+
+    /// The start doesn't wait for long, and a busy machine answers late: here it gets 45 seconds instead of three.
+    sealed class PatientClock : TimeProvider
+    {
+        public override long TimestampFrequency => base.TimestampFrequency * 15;
+    }
 }

@@ -63,7 +63,7 @@ public sealed class StartTests : IDisposable
     {
         server.Trouble = asked => asked == what ? fault : Fault.None;
         int gold;
-        using (var game = new OnlineGame(server, data).ToMap())
+        using (var game = new OnlineGame(server, data, TimeProvider.System).ToMap())
         {
             gold = game.Get<IPayable>().GetItemAmount(Reward.GoldId);
             Assert.True(game.Get<LibMissions>().Count > 0);
@@ -140,7 +140,7 @@ public sealed class StartTests : IDisposable
                 isOnMap.Wait(Patience);
             return Fault.None;
         };
-        using var game = new OnlineGame(server, data).ToMap();
+        using var game = new OnlineGame(server, data, TimeProvider.System).ToMap();
         Assert.False(game.Get<Account>().IsSignedIn);
         isOnMap.Set();
         Assert.True(game.RunUntil(() => game.Get<Account>().IsSignedIn && game.WaitingCommands == 0));
@@ -161,7 +161,7 @@ public sealed class StartTests : IDisposable
                 isOnMap.Wait(Patience);
             return Fault.None;
         };
-        using var game = new OnlineGame(server, data).ToMap();
+        using var game = new OnlineGame(server, data, TimeProvider.System).ToMap();
         Assert.NotEqual(777, game.Get<IPayable>().GetItemAmount(Reward.GoldId));
         isOnMap.Set();
         Assert.True(game.RunUntil(() => game.Stage.Find<ResetProgressWindow>() is not null));
