@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Cloudlift.Engine.Assets;
@@ -11,22 +10,15 @@ using Material = Cloudlift.Engine.Drawing.Material;
 namespace Cloudlift.Engine.Desktop;
 
 /// Brings draw lists to the graphics card: one upload of corners for a picture, one call for each command.
-sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposable
+sealed unsafe partial class DrawDevice : IDrawDevice, IDisposable
 {
-    /// So much may lie unused: pictures from files that nobody has looked at for this long. They can be loaded again.
-    const long RoomForUnused = 6 << 20;
-    const long MillisecondsToKeep = 5000;
-
-    /// For pictures that were unpacked ahead and then not seen.
-    const long MillisecondsToWait = 30000;
+    readonly Folder content;
+    readonly CardTextures textures;
 
     /// More buffers than pictures under way, so that none waits until the card has read the last one.
     readonly CornerBuffer[] buffers = [new(), new(), new(), new()];
     readonly Dictionary<string, ShaderProgram?> shaders = [];
-    readonly ConcurrentDictionary<Texture, (Task<PictureFile> Picture, long Since)> decoding = [];
     readonly Dictionary<uint, uint> framebuffers = [];
-    readonly ConcurrentQueue<uint> released = [];
-    readonly List<WeakReference<Texture>> files = [];
 
     /// By the work that they do: the simplest one that is enough draws a plain picture.
     readonly Material[] forPictures = [new("plain"), new("tinted"), new("shape"), Material.Pictures];
@@ -35,13 +27,13 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
     /// paints in one go. None is the window's.
     uint unfinished, current;
     int buffer;
-    long tidied;
 
     /// What the screen doesn't show yet: the whole window, or these parts of it.
     bool isWindowNew;
     readonly List<Rect> newParts = [];
     ScreenCopy? screen;
-    bool isOnProcessor;
+
+    public DrawDevice(Folder content) => (this.content, textures) = (content, new(this));
 
     /// Of the window, in pixels of the screen.
     public static Vector2 WindowSize => new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
@@ -50,8 +42,8 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
     public void Check()
     {
         ShaderOf(Material.Pictures);
-        isOnProcessor = ScreenCopy.IsProcessorDrawing();
-        screen = isOnProcessor ? ScreenCopy.Find() : null;
+        textures.AreOnProcessor = ScreenCopy.IsProcessorDrawing();
+        screen = textures.AreOnProcessor ? ScreenCopy.Find() : null;
     }
 
     // ---- Drawing
@@ -59,11 +51,8 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
     public void Draw(DrawList list, RenderTexture? target, Color? clear)
     {
         FreeReleased();
-        if (Environment.TickCount64 - tidied > MillisecondsToKeep)
-        {
-            MakeRoom();
+        if (textures.Tidy())
             NativeMemory.GiveBackFreed();
-        }
         isWindowNew |= target is null;
         var size = target is null ? WindowSize : new Vector2(target.Width, target.Height);
         DrawInto(target is null ? 0 : FramebufferOf(target));
@@ -99,7 +88,7 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
     /// A graphics card would only be kept from working ahead.
     void FinishPictures()
     {
-        if (unfinished == 0 || !isOnProcessor)
+        if (unfinished == 0 || !textures.AreOnProcessor)
             return;
         Rlgl.EnableFramebuffer(current = unfinished);
         Raylib.MemFree(Rlgl.ReadScreenPixels(1, 1));
@@ -163,9 +152,9 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
         // Uploads of textures bind things of their own, so they come first; new files are decoded side by side.
         foreach (ref readonly var command in list.Commands)
             if (command.Texture.Handle == 0)
-                Prepare(command.Texture);
+                textures.Prepare(command.Texture);
         foreach (ref readonly var command in list.Commands)
-            HandleOf(command.Texture);
+            textures.HandleOf(command.Texture);
 
         var corners = buffers[buffer = (buffer + 1) % buffers.Length];
         corners.Fill(list.Vertices, list.Indices);
@@ -217,15 +206,15 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
                 if (next != shader)
                     next.Use(size, upsideDown, seconds);
                 (shader, material, own) = (next, command.Material, command.Own);
-                next.Set(command.Material, command.Own, this);
+                next.Set(command.Material, command.Own, textures);
             }
             if (shader != before || light != command.Light)
                 shader!.Shine(light = command.Light);
-            if (isOnProcessor && command.Material.Shader == Material.Pictures.Shader && HasSmallerCopies(command.Texture))
+            if (command.Material.Shader == Material.Pictures.Shader && textures.HasToFit(command.Texture))
                 DrawFitting(list, command, corners);
             else
             {
-                Bind(command.Texture);
+                textures.Use(command.Texture);
                 corners.Draw(command.FirstVertex, command.FirstIndex, command.IndexCount);
             }
         }
@@ -239,7 +228,7 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
     /// Neighbours that are shown as large use the same copy of their picture.
     void DrawFitting(DrawList list, in DrawCommand command, CornerBuffer corners)
     {
-        Rlgl.EnableTexture(HandleOf(command.Texture));
+        Rlgl.EnableTexture(textures.HandleOf(command.Texture));
         var vertices = list.Vertices[command.FirstVertex..];
         var indices = list.Indices.Slice(command.FirstIndex, command.IndexCount);
         for (int i = 0, first = 0, copy = -1; i <= indices.Length; i += 3)
@@ -285,45 +274,17 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
 
     // ---- Textures
 
-    public Task Prepare(Texture texture) => texture.Handle != 0 || texture.File is null ? Task.CompletedTask : Decode(texture);
+    public Task Prepare(Texture texture) => textures.Prepare(texture);
 
-    Task<PictureFile> Decode(Texture texture) => decoding.GetOrAdd(texture, static texture =>
-        (Task.Run(() => PictureFile.Decode(texture.File!, texture.Width, texture.Height, HasSmallerCopies(texture))), Environment.TickCount64)).Picture;
-
-    public void Release(Texture texture)
-    {
-        if (decoding.TryRemove(texture, out var decoded))
-            decoded.Picture.ContinueWith(static p => p.Result.Dispose());
-        if (texture.Handle != 0)
-            released.Enqueue(texture.Handle);
-        texture.Handle = 0;
-    }
-
-    /// For the next drawing, in the slot that is active.
-    internal void Bind(Texture texture)
-    {
-        Rlgl.EnableTexture(HandleOf(texture));
-        if (isOnProcessor && HasSmallerCopies(texture))
-            FittingCopy.UseAll();
-    }
-
-    uint HandleOf(Texture texture)
-    {
-        if (texture.Handle == 0 || texture.Owner != this)
-            Upload(texture);
-        else if (texture.ChangedRows.End > 0)
-            Update(texture);
-        texture.LastSeen = Environment.TickCount64;
-        return texture.Handle;
-    }
+    public void Release(Texture texture) => textures.Release(texture);
 
     public void GiveBack(long unseenSince)
     {
         // Also ends textures that nobody holds any more.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        MakeRoom(unseenSince, 0);
+        textures.MakeRoom(unseenSince, 0);
         FreeReleased();
-        if (isOnProcessor)
+        if (textures.AreOnProcessor)
             ForgetPictures();
         NativeMemory.GiveBackShaderCompiler();
         NativeMemory.GiveBackFreed();
@@ -352,100 +313,9 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
         FinishPictures();
     }
 
-    void MakeRoom()
-    {
-        tidied = Environment.TickCount64;
-        MakeRoom(tidied - MillisecondsToKeep);
-    }
-
-    /// Those seen last stay longest, as many as there is room for.
-    void MakeRoom(long unseenSince, long room = RoomForUnused)
-    {
-        files.RemoveAll(static f => !f.TryGetTarget(out var texture) || texture.Handle == 0);
-        files.Sort(static (a, b) => LastSeen(b).CompareTo(LastSeen(a)));
-        foreach (var file in files)
-            if (file.TryGetTarget(out var texture) && texture.LastSeen < unseenSince)
-                if (BytesOf(texture) > room)
-                    Release(texture);
-                else
-                    room -= BytesOf(texture);
-        foreach (var (texture, decoded) in decoding)
-            if (tidied - decoded.Since > MillisecondsToWait)
-                Release(texture);
-    }
-
-    static long LastSeen(WeakReference<Texture> file) => file.TryGetTarget(out var texture) ? texture.LastSeen : 0;
-
-    /// With its smaller copies.
-    static long BytesOf(Texture texture) => texture.Width * texture.Height * 4L * 4 / 3;
-
-    static bool HasSmallerCopies(Texture texture) => texture.Smooth && texture.File is not null && texture.Width * texture.Height >= 64;
-
-    void Upload(Texture texture)
-    {
-        if (!texture.IsAlive)
-            throw new ObjectDisposedException(texture.ToString(), "The texture was given back, but something still draws it");
-        if (texture is RenderTexture)
-            texture.Handle = Rlgl.LoadTexture(null, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
-        else if (texture.File is not null)
-        {
-            using var picture = Decode(texture).Result;
-            decoding.TryRemove(texture, out _);
-            MakeRoom();
-            texture.Handle = Rlgl.LoadTexture(picture.Pixels, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, picture.Copies);
-            texture.Coverage = picture.Coverage;
-            files.Add(new WeakReference<Texture>(texture));
-        }
-        else
-        {
-            var pixels = Premultiplied(texture, 0, texture.Height);
-            fixed (byte* data = pixels)
-                texture.Handle = Rlgl.LoadTexture(data, texture.Width, texture.Height, FormatOf(texture), 1);
-            texture.ChangedRows = default;
-        }
-        texture.Owner = this;
-
-        if (HasSmallerCopies(texture))
-        {
-            Rlgl.TextureParameters(texture.Handle, Rlgl.TEXTURE_MIN_FILTER, Rlgl.TEXTURE_FILTER_MIP_LINEAR);
-            Rlgl.TextureParameters(texture.Handle, Rlgl.TEXTURE_MIPMAP_BIAS_RATIO, (int)(-100 * FittingCopy.Sharper));
-        }
-        else
-            Rlgl.TextureParameters(texture.Handle, Rlgl.TEXTURE_MIN_FILTER, texture.Smooth ? Rlgl.TEXTURE_FILTER_LINEAR : Rlgl.TEXTURE_FILTER_NEAREST);
-        Rlgl.TextureParameters(texture.Handle, Rlgl.TEXTURE_MAG_FILTER, texture.Smooth ? Rlgl.TEXTURE_FILTER_LINEAR : Rlgl.TEXTURE_FILTER_NEAREST);
-        var wrap = texture.Repeats ? Rlgl.TEXTURE_WRAP_REPEAT : Rlgl.TEXTURE_WRAP_CLAMP;
-        Rlgl.TextureParameters(texture.Handle, Rlgl.TEXTURE_WRAP_S, wrap);
-        Rlgl.TextureParameters(texture.Handle, Rlgl.TEXTURE_WRAP_T, wrap);
-    }
-
-    static void Update(Texture texture)
-    {
-        var (start, end) = texture.ChangedRows;
-        texture.ChangedRows = default;
-        (start, end) = (Math.Max(start, 0), Math.Min(end, texture.Height));
-        if (texture.Pixels is null || start >= end)
-            return;
-        fixed (byte* data = Premultiplied(texture, start, end))
-            Rlgl.UpdateTexture(texture.Handle, 0, start, texture.Width, end - start, FormatOf(texture), data);
-    }
-
-    static PixelFormat FormatOf(Texture texture) =>
-        texture.BytesPerPixel == 1 ? PixelFormat.UncompressedGrayscale : PixelFormat.UncompressedR8G8B8A8;
-
-    static ReadOnlySpan<byte> Premultiplied(Texture texture, int firstRow, int endRow)
-    {
-        var row = texture.Width * texture.BytesPerPixel;
-        var part = texture.Pixels.AsSpan(firstRow * row, (endRow - firstRow) * row);
-        if (texture.BytesPerPixel == 1)
-            return part;
-        var copy = part.ToArray();
-        PictureFile.Premultiply(copy);
-        return copy;
-    }
-
     uint FramebufferOf(RenderTexture target)
     {
-        var handle = HandleOf(target);
+        var handle = textures.HandleOf(target);
         if (framebuffers.TryGetValue(handle, out var framebuffer))
             return framebuffer;
         framebuffer = Rlgl.LoadFramebuffer();
@@ -458,7 +328,7 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
 
     void FreeReleased()
     {
-        while (released.TryDequeue(out var handle))
+        while (textures.Released.TryDequeue(out var handle))
         {
             if (framebuffers.Remove(handle, out var framebuffer))
             {
@@ -477,7 +347,7 @@ sealed unsafe partial class DrawDevice(Folder content) : IDrawDevice, IDisposabl
         (width, height) = source is null ? ((int)WindowSize.X, (int)WindowSize.Y) : (source.Width, source.Height);
         var pixels = source is null
             ? Rlgl.ReadScreenPixels(width, height)
-            : (byte*)Rlgl.ReadTexturePixels(HandleOf(source), width, height, PixelFormat.UncompressedR8G8B8A8);
+            : (byte*)Rlgl.ReadTexturePixels(textures.HandleOf(source), width, height, PixelFormat.UncompressedR8G8B8A8);
         var copy = new ReadOnlySpan<byte>(pixels, width * height * 4).ToArray();
         Raylib.MemFree(pixels);
         return copy;

@@ -116,7 +116,7 @@ sealed unsafe partial class ShaderProgram
     }
 
     /// Sets every value: the drawable's own, else the material's, else the one in the shader's text.
-    public void Set(Material material, ShaderParameters? own, DrawDevice device)
+    public void Set(Material material, ShaderParameters? own, CardTextures textures)
     {
         var slot = 1;
         for (var i = 0; i < parameters.Count; i++)
@@ -126,7 +126,7 @@ sealed unsafe partial class ShaderProgram
             if (parameter.Size == 0)
             {
                 Rlgl.ActiveTextureSlot(slot);
-                device.Bind(source?.GetTexture(parameter.Name) ?? Texture.White);
+                textures.Use(source?.GetTexture(parameter.Name) ?? Texture.White);
                 Rlgl.SetUniform(parameter.Location, &slot, Int, 1);
                 slot++;
             }
