@@ -8,7 +8,7 @@ namespace Cloudlift.Engine.Desktop;
 public static unsafe class SoundFile
 {
     /// As a <see cref="SoundDecoder"/>.
-    public static short[] Decode(string file, ReadOnlySpan<byte> content, short[]? into = null)
+    public static void Decode(string file, ReadOnlySpan<byte> content, Action<ReadOnlySpan<short>> take)
     {
         Wave wave;
         // On Windows the library itself finds no file whose path has letters of another alphabet.
@@ -17,10 +17,7 @@ public static unsafe class SoundFile
         if (wave.Data == null)
             throw new InvalidDataException("it is damaged");
         Raylib.WaveFormat(ref wave, VoiceMixer.Rate, 16, 2);
-        var samples = new ReadOnlySpan<short>(wave.Data, (int)wave.SampleCount * 2);
-        into ??= new short[samples.Length];
-        samples.CopyTo(into);
-        Raylib.UnloadWave(wave);
-        return into;
+        try { take(new(wave.Data, (int)wave.SampleCount * 2)); }
+        finally { Raylib.UnloadWave(wave); }
     }
 }

@@ -17,7 +17,12 @@ public sealed class LongSoundTests : IDisposable
 
     static string[] LongSounds() => [.. Directory.GetFiles(Path.Combine(Folder.Content().Root, "sounds"), "*.ogg", SearchOption.AllDirectories).Where(file => AudioClip.FromFile(file).Length > 10)];
 
-    static short[] Whole(string file) => SoundFile.Decode(file, File.ReadAllBytes(file));
+    static short[] Whole(string file)
+    {
+        short[] sound = [];
+        SoundFile.Decode(file, File.ReadAllBytes(file), samples => sound = samples.ToArray());
+        return sound;
+    }
 
     /// Silent moments count on neither side: the mixer is silent, too, when it is asked faster than it can decode.
     static void AssertHeard(VoiceMixer mixer, short[] sound, int at, int frames)
@@ -65,10 +70,10 @@ public sealed class LongSoundTests : IDisposable
     {
         var brief = AudioClip.FromFile(Path.Combine(Folder.Content().Root, "sounds", "board", "Swipe_1.ogg"));
         using var goesOn = new ManualResetEventSlim();
-        var mixer = new VoiceMixer((file, content, into) =>
+        var mixer = new VoiceMixer((file, content, take) =>
         {
             goesOn.Wait();
-            return SoundFile.Decode(file, content, into);
+            SoundFile.Decode(file, content, take);
         });
         var clip = AudioClip.FromFile(LongSounds()[0]);
         for (var i = 0; i < VoiceMixer.MaxVoices / 2; i++)

@@ -3,11 +3,8 @@ namespace Cloudlift.Engine.Sound;
 /// What makes sources audible. Where there is none, everything runs silently and takes as long as it would.
 public interface ISoundDevice
 {
-    /// Decodes the clip beside the game, so that its first playing does not wait for it.
+    /// Decodes the clip's beginning beside the game, so that it never comes late.
     Task Prepare(AudioClip clip);
-
-    /// Lets go of clips that were decoded only when they were heard, but for those that sound now.
-    void GiveBack() { }
 
     /// Begins at a point of the clip, in seconds. The answer names the voice; 0 when there is no room for it.
     int Play(AudioClip clip, float from, bool loop, float volume, int priority);

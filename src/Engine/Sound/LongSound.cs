@@ -39,8 +39,7 @@ sealed class LongSound(string file, int start, SoundDecoder decode, AutoResetEve
         return heard.Samples.AsSpan((position - heard.Start)..(heard.End - heard.Start));
     }
 
-    /// On a thread that has time.
-    public void DecodeAhead()
+    public override void DecodeAhead()
     {
         try
         {
@@ -63,7 +62,7 @@ sealed class LongSound(string file, int start, SoundDecoder decode, AutoResetEve
         pieces = OggPieces.Cut(content, VoiceMixer.Rate, VoiceMixer.Rate * PieceSeconds);
         if (pieces is null)
         {
-            next.Samples = decode(file, content);
+            decode(file, content, samples => next.Samples = samples.ToArray());
             next.End = length = next.Samples.Length;
             isReady = true;
             return;
@@ -78,7 +77,7 @@ sealed class LongSound(string file, int start, SoundDecoder decode, AutoResetEve
     void DecodeNext(OggPieces pieces)
     {
         (next.Start, next.End) = (pieces.Start(following) * 2, pieces.Start(following + 1) * 2);
-        decode(file, pieces[following], next.Samples);
+        decode(file, pieces[following], samples => samples.CopyTo(next.Samples));
         following = (following + 1) % pieces.Count;
         isReady = true;
     }

@@ -1,12 +1,11 @@
 using System.Runtime.CompilerServices;
-using Cloudlift.Engine.Diagnostics;
 
 namespace Cloudlift.Engine.Sound;
 
 /// Decodes a sound file: left and right samples in turn, VoiceMixer.Rate of each a second.
 /// <param name="file">its name, which tells the kind</param>
-/// <param name="into">takes them when it is given, and has room for all</param>
-public delegate short[] SoundDecoder(string file, ReadOnlySpan<byte> content, short[]? into = null);
+/// <param name="take">gets them all at once, and only for that moment</param>
+public delegate void SoundDecoder(string file, ReadOnlySpan<byte> content, Action<ReadOnlySpan<short>> take);
 
 /// Adds up the voices that play. The window's sound card asks it for samples from a thread of its own;
 /// how files are decoded is the window's business too.
@@ -30,29 +29,30 @@ public sealed class VoiceMixer(SoundDecoder decode) : ISoundDevice
 
     readonly Lock mixing = new();
     readonly Voice[] voices = new Voice[MaxVoices];
+    readonly ConditionalWeakTable<AudioClip, ShortSound> shortSounds = [];
 
-    /// Ahead, for as long as somebody has the clip; and when they were first heard, until the scene ends.
-    readonly ConditionalWeakTable<AudioClip, ShortSound> prepared = [], heard = [];
+    /// Those that are there as a whole, and when somebody last played them.
+    readonly Dictionary<ShortSound, long> decoded = [];
     readonly AutoResetEvent isDecoderNeeded = new(false);
     Thread? decoder;
     int ids;
     float loudness = 1;
 
+    /// How long a short sound stays decoded when nobody plays it: many come again soon.
+    public int MillisecondsToKeep { get; init; } = 10_000;
+
     /// Everything fades out and stands still, until it goes on where it was.
     public bool IsResting { get; set; }
 
     /// A long one begins soon enough without.
-    public Task Prepare(AudioClip clip) => clip.Length > LongSeconds ? Task.CompletedTask : prepared.GetValue(clip, Decode).Decoded;
-
-    public void GiveBack() => heard.Clear();
+    public Task Prepare(AudioClip clip) => clip.File is null || clip.Length > LongSeconds ? Task.CompletedTask : ShortSoundOf(clip).Prepare();
 
     public int Play(AudioClip clip, float from, bool loop, float volume, int priority)
     {
         if (clip.File is null)
             return 0;
         var (id, start) = (++ids, (int)(Math.Max(from, 0) * Rate) * 2);
-        VoiceSound sound = clip.Length > LongSeconds ? new LongSound(clip.File, start, decode, isDecoderNeeded)
-            : prepared.TryGetValue(clip, out var ready) ? ready : heard.GetValue(clip, Decode);
+        VoiceSound sound = clip.Length > LongSeconds ? new LongSound(clip.File, start, decode, isDecoderNeeded) : ShortSoundOf(clip);
         lock (mixing)
         {
             var free = -1;
@@ -75,8 +75,7 @@ public sealed class VoiceMixer(SoundDecoder decode) : ISoundDevice
                 HeardVolume = from > 0 ? 0 : volume,
             };
         }
-        if (sound is LongSound)
-            DecodeAhead();
+        DecodeAhead();
         return id;
     }
 
@@ -170,15 +169,7 @@ public sealed class VoiceMixer(SoundDecoder decode) : ISoundDevice
         return true;
     }
 
-    ShortSound Decode(AudioClip clip) => new(Task.Run(() =>
-    {
-        try { return clip.File is null ? [] : decode(clip.File, File.ReadAllBytes(clip.File)); }
-        catch (Exception failure)
-        {
-            Log.Error($"The sound {clip.File} cannot be played: {failure.Message}");
-            return [];
-        }
-    }));
+    ShortSound ShortSoundOf(AudioClip clip) => shortSounds.GetValue(clip, clip => new(clip.File!, decode));
 
     /// On a thread of its own, which no work of the game keeps from being in time.
     void DecodeAhead()
@@ -193,13 +184,34 @@ public sealed class VoiceMixer(SoundDecoder decode) : ISoundDevice
 
     void DecodeForever()
     {
-        while (isDecoderNeeded.WaitOne())
+        while (true)
+        {
+            isDecoderNeeded.WaitOne(decoded.Count > 0 ? MillisecondsToKeep : Timeout.Infinite);
+            var now = Environment.TickCount64;
             for (var i = 0; i < voices.Length; i++)
             {
                 VoiceSound? sound;
                 lock (mixing)
                     sound = voices[i].Sound;
-                (sound as LongSound)?.DecodeAhead();
+                sound?.DecodeAhead();
+                if (sound is ShortSound played)
+                    decoded[played] = now;
             }
+            foreach (var (sound, lastPlayed) in decoded)
+                if (now - lastPlayed >= MillisecondsToKeep && LetGo(sound))
+                    decoded.Remove(sound);
+        }
+    }
+
+    bool LetGo(ShortSound sound)
+    {
+        lock (mixing)
+        {
+            foreach (ref var voice in voices.AsSpan())
+                if (voice.Sound == sound)
+                    return false;
+            sound.LetGo();
+            return true;
+        }
     }
 }

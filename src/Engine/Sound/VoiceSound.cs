@@ -8,12 +8,7 @@ abstract class VoiceSound
 
     /// What is there from this sample on: nothing when it is still being decoded.
     public abstract ReadOnlySpan<short> From(int position);
-}
 
-/// Decoded once, for all who play it.
-sealed class ShortSound(Task<short[]> samples) : VoiceSound
-{
-    public Task Decoded => samples;
-    public override int? Length => samples.IsCompleted ? samples.Result.Length : null;
-    public override ReadOnlySpan<short> From(int position) => samples.Result.AsSpan(position);
+    /// Decodes what is heard next. On a thread that has time.
+    public abstract void DecodeAhead();
 }

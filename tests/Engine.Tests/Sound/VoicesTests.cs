@@ -72,7 +72,7 @@ public sealed class VoicesTests : IDisposable
     [Fact]
     public async Task Voices_add_up_loop_and_glide_to_their_volume()
     {
-        var mixer = new VoiceMixer((_, _, _) => [8000, 8000, 16000, 16000]);
+        var mixer = new VoiceMixer((_, _, take) => take([8000, 8000, 16000, 16000]));
         var clip = Clip(0.1f);
         await mixer.Prepare(clip);
         var once = mixer.Play(clip, 0, loop: false, volume: 1, priority: 0);
@@ -97,7 +97,7 @@ public sealed class VoicesTests : IDisposable
     [Fact]
     public async Task When_all_voices_are_taken_the_least_important_one_gives_way()
     {
-        var mixer = new VoiceMixer((file, _, _) => file.EndsWith("loud.wav") ? [30000, 30000] : [0, 0]);
+        var mixer = new VoiceMixer((file, _, take) => take(file.EndsWith("loud.wav") ? [30000, 30000] : [0, 0]));
         var (quiet, loud) = (Clip(0.1f, "quiet"), Clip(0.1f, "loud"));
         await mixer.Prepare(quiet);
         await mixer.Prepare(loud);
@@ -110,27 +110,32 @@ public sealed class VoicesTests : IDisposable
     }
 
     [Fact]
-    public async Task What_was_only_heard_is_let_go_and_comes_again()
+    public async Task What_nobody_plays_for_a_while_is_let_go_but_a_prepared_sound_still_begins_at_once()
     {
-        var decoded = new List<string>();
-        var mixer = new VoiceMixer((file, _, _) =>
+        var samples = Enumerable.Range(0, VoiceMixer.Rate).Select(i => (short)(i / 2 + 1)).ToArray();
+        var timesDecoded = 0;
+        var mixer = new VoiceMixer((_, _, take) =>
         {
-            lock (decoded)
-                decoded.Add(Path.GetFileNameWithoutExtension(file));
-            return [8000, 8000];
-        });
-        var (ready, heard) = (Clip(0.1f, "ready"), Clip(0.1f, "heard"));
-        await mixer.Prepare(ready);
-        for (var scene = 0; scene < 2; scene++)
+            Interlocked.Increment(ref timesDecoded);
+            take(samples);
+        }) { MillisecondsToKeep = 10 };
+        var clip = Clip(0.5f);
+        await mixer.Prepare(clip);
+        for (var time = 1; time <= 3; time++)
         {
-            foreach (var clip in new[] { ready, heard, ready, heard })
+            Assert.Equal(time, timesDecoded);
+            Assert.True(SpinWait.SpinUntil(() =>
             {
+                Assert.Equal([0], Hear(mixer, 1));
+                Thread.Sleep(50);
                 mixer.Play(clip, 0, loop: false, volume: 1, priority: 0);
-                Assert.True(SpinWait.SpinUntil(() => Hear(mixer, 1)[0] > 0, TimeSpan.FromMinutes(1)));
-                Hear(mixer, 1);
-            }
-            mixer.GiveBack();
+                var heard = Hear(mixer, 1000).ToList();
+                Assert.Equal(1f / short.MaxValue, heard[0]);
+                while (heard.Count < samples.Length / 2)
+                    heard.AddRange(Hear(mixer, 50).Where(sample => sample > 0));
+                Assert.Equal(samples.Where((_, i) => i % 2 == 0).Select(sample => sample * (1f / short.MaxValue)), heard);
+                return timesDecoded > time;
+            }, TimeSpan.FromMinutes(1)));
         }
-        Assert.Equal(["ready", "heard", "heard"], decoded);
     }
 }

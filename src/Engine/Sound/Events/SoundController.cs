@@ -59,7 +59,7 @@ public sealed class SoundController : Component, ILateUpdated
     // ---- Presets
 
     /// Its events are heard from now on. One that is active already only has its outputs looked up again.
-    /// <param name="ahead">decodes its clips now, while the scene is being built, so that no first sound comes late: for what answers a touch</param>
+    /// <param name="ahead">decodes the beginnings of its clips now, while the scene is being built, so that no first sound comes late: for what answers a touch</param>
     public void AddPreset(AudioPresetAsset preset, bool ahead = true)
     {
         if (presets.Contains(preset))
@@ -95,7 +95,6 @@ public sealed class SoundController : Component, ILateUpdated
             Forget(sound);
         bindings.Clear();
         presets.Clear();
-        device?.GiveBack();
     }
 
     // ---- Life
