@@ -49,7 +49,7 @@ public sealed class LibraryCheckTests : IDisposable
     [InlineData("dialogPhrase", "\"npcEmotion\": \"grumpy\"", "\"npcEmotion\": \"bored\"", "dialogPhrase.json, id 605, npcEmotion: there is no portrait NPC_otto_bored")]
     [InlineData("item", "\"asset\": \"plank\"", "\"asset\": \"plunk\"", "item.json, id 31, asset: there is no picture plunk in content/art/items")]
     [InlineData("rule", "31, 32, 33", "31, 32, 34", "rule.json, movesCost: there is no purchase with the purchaseId 34")]
-    [InlineData("mission", "{ \"id\": 64,", "{ \"id\": 640,", "mission.json, id 640, id: the levels end before it: there is no mission 64")]
+    [InlineData("mission", "{ \"id\": 30,", "{ \"id\": 300,", "mission.json, id 31, id: the levels end before it: there is no mission 30")]
     [InlineData("chestItems", "\"itemId\": 113", "\"itemId\": 999", "chestItems.json, itemId 999, itemId: no QuestItem has this id")]
     [InlineData("booster", "\"hammerBooster\"", "\"hamerBooster\"", "booster.json, itemId 15, asset: the game knows no such booster")]
     [InlineData("purchase", "\"rocket\": 1", "\"rocked\": 1", "purchase.json, purchaseId 32, advancedReward.fieldItems: the board has no \"rocked\"")]

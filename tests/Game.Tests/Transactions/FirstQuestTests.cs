@@ -48,7 +48,7 @@ public sealed class FirstQuestTests
         player.Start(UseItemTransaction.Create(Bell, MapItemType.QuestItem));
         Assert.Equal((QuestState.Completed, QuestState.Active), (player.Quests.GetQuestState(1), player.Quests.GetQuestState(2)));
         player.Start(ActionsContainerTransaction.Create(FiresAndCake, ActionsContainerStatus.Completed));
-        Assert.Equal([2, 3], player.Watch().OfType<TalkDialogActionData>().SelectMany(talk => talk.DialogIds));
+        Assert.Equal([2, 3], TalksOfTheStory(player));
 
         Restart(player);
         Assert.Equal((QuestState.Completed, QuestState.Active), (player.Quests.GetQuestState(1), player.Quests.GetQuestState(2)));
@@ -78,8 +78,11 @@ public sealed class FirstQuestTests
         player.Purse.ApplyReward(Reward.CreateWithItem(Reward.EnergyId, 2));
         player.Start(UseItemTransaction.Create(first, MapItemType.QuestItem));
         player.Start(UseItemTransaction.Create(last, MapItemType.QuestItem));
-        Assert.Equal([1, 2, 3], player.Watch().OfType<TalkDialogActionData>().SelectMany(talk => talk.DialogIds));
+        Assert.Equal([1, 2, 3], TalksOfTheStory(player));
     }
+
+    /// Quests beside it have theirs, with higher numbers.
+    static IEnumerable<int> TalksOfTheStory(TestPlayer player) => player.Watch().OfType<TalkDialogActionData>().SelectMany(talk => talk.DialogIds).Where(talk => talk <= 3);
 
     static void Restart(TestPlayer player)
     {

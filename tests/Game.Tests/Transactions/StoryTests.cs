@@ -39,7 +39,7 @@ public sealed class StoryTests : IDisposable
         Travel(Letterfall);
         PlayIsland(Nightlight);
 
-        Assert.Equal(Enumerable.Range(1, LastTalk), heard);
+        Assert.Equal(Enumerable.Range(1, LastTalk), heard.Where(talk => talk <= LastTalk)); // others belong to quests beside it
         Assert.InRange(Level, 15, Library.Missions.Count);
         Assert.Empty(log.Errors);
     }
@@ -86,7 +86,7 @@ public sealed class StoryTests : IDisposable
             if (task.QuestId == FiveMoreMinutes)
                 Assert.True(Level > TheLampBurns, $"The story ends before level {Level}");
             var before = Level;
-            Use(task.EndRequirement.Each.Single() is MapItemRequirement { Id: var thing } ? thing : ((DeleteItemRequirement)task.EndRequirement.Each[0]).Id);
+            Do(task.EndRequirement.Each[0]);
             Assert.True(Level - before <= PatienceOfPlayers, $"Task {task.Id} takes {Level - before} levels");
         }
         Assert.All(Library.QuestItems.EachItem.Where(quest => quest.ChapterId.Contains(island) && !quest.Tasks.Any(LeadsAway)), quest => Assert.True(player.Quests.IsQuestComplete(quest.Id)));
@@ -96,6 +96,20 @@ public sealed class StoryTests : IDisposable
 
     QuestTask? NextTask() => player.Quests.ActiveQuests.SelectMany(quest => quest.Progress).Where(task => !task.IsComplete)
         .Select(task => Library.QuestItems.GetTaskInfo(task.QuestId, task.TaskId)).FirstOrDefault();
+
+    void Do(IRequirement asked)
+    {
+        switch (asked)
+        {
+            case MapItemRequirement thing: Use(thing.Id); break;
+            case DeleteItemRequirement thing: Use(thing.Id); break;
+            case ItemRequirement item: // what is asked for without a thing grows again and again
+                player.Purse.ApplyReward(Reward.CreateWithItem(item.Id, (int)item.Amount.Value));
+                Listen();
+                break;
+            default: Assert.Fail($"Nobody here knows how to do {asked}"); break;
+        }
+    }
 
     /// Uses a thing, after others that give what it costs.
     void Use(int thing)

@@ -1,8 +1,9 @@
 using Cloudlift.Engine.Scene;
+using Cloudlift.Gallery.Pages;
 
 namespace Cloudlift.Gallery;
 
-/// All pages, by name. One that asks for its language has two: BankEnglish and BankRussian. One that asks for a text takes it behind a colon: Scenes:winch.
+/// All pages, by name. One that asks for its language has two: BankEnglish and BankRussian. One that asks for a text takes it behind a colon: Scenes:winch. Levels have theirs by themselves.
 public static class PageList
 {
     static readonly SortedDictionary<string, Func<IGalleryPage>> Pages = new(StringComparer.Ordinal);
@@ -12,7 +13,7 @@ public static class PageList
     static PageList()
     {
         foreach (var type in typeof(PageList).Assembly.GetTypes())
-            if (!typeof(IGalleryPage).IsAssignableFrom(type) || type is { IsAbstract: true } or { IsInterface: true })
+            if (!typeof(IGalleryPage).IsAssignableFrom(type) || type is { IsAbstract: true } or { IsInterface: true } || type == typeof(LevelOfFile))
                 continue;
             else if (type.GetConstructor([typeof(bool)]) is { } inLanguage)
             {
@@ -26,6 +27,8 @@ public static class PageList
             }
             else
                 Pages[type.Name] = () => (IGalleryPage)Activator.CreateInstance(type)!;
+        foreach (var (name, make) in LevelOfFile.All())
+            Pages[name] = make;
     }
 
     public static IEnumerable<string> Names => Pages.Keys;
