@@ -153,7 +153,7 @@ public sealed class GameLevelCheck
                 if (state.IsHidden == true)
                     continue;
                 if ((pictures.Find(name + "_deck") ?? pictures.Find(name)) is not { } picture)
-                    Note($"\"id\": {place.Id},", $"there is no picture {name}: players see a yellow square", place.At);
+                    Note($"\"id\": {place.Id},", $"there is no picture {name}_{look}: players see a yellow square", place.At);
                 else if (state is { HasPlaceOnMap: false, Deck: null } or { Tiles.Length: 0 } && IsHigh(picture))
                     Say($"\"id\": {place.Id},", $"people walk through {place.LibId} in its look {look}: there it takes no cells", place.At);
             }

@@ -19,6 +19,8 @@ public static class LookSheet
         var images = new Dictionary<string, SKImage>();
         var pictures = json.RootElement.GetProperty("pictures").EnumerateObject()
             .Where(picture => arguments.Length < 3 || picture.Name.Contains(arguments[2], StringComparison.OrdinalIgnoreCase)).ToArray();
+        if (pictures.Length == 0)
+            throw new ContentException($"No picture of {arguments[0]} has \"{arguments[2]}\" in its name.");
 
         var rows = (pictures.Length + Columns - 1) / Columns;
         using var result = new SKBitmap(Columns * Cell, rows * (Cell + Line));
