@@ -111,6 +111,29 @@ public sealed class CollectionsTests : IDisposable
         Assert.True(Get<IGameCollections>().IsCollectionRewardReceived(1, CollectionItemType.Artifact));
     }
 
+    /// The first one brings the button, later ones its mark. What the player has seen before is no news.
+    [Fact]
+    public void A_find_is_heard_at_the_button()
+    {
+        var heard = new Ear();
+        host.Stage.Container.Bind<IGuiSoundDispatcher>(heard);
+        foreach (var thing in Get<IGameCollections>().GetEpisodeCollection(1, CollectionItemType.Artifact).Take(2).ToArray())
+        {
+            host.Stage.Find("Hud")?.DestroyNow();
+            host.Stage.Place(new SceneObject("Hud", new Canvas(), CollectionsButton.Build()));
+            var find = Reward.CreateForCollection();
+            find[thing.Id] = 1;
+            Get<IGameCollections>().AddCollectionReward(find);
+            Get<IGameCollections>().ExtractNewItems(1, CollectionItemType.Artifact);
+        }
+        Assert.Equal([GuiSoundEvents.QuestNew, GuiSoundEvents.QuestComplete], heard);
+    }
+
+    sealed class Ear : List<GuiSoundEvents>, IGuiSoundDispatcher
+    {
+        public void FireEvent(GuiSoundEvents sound) => Add(sound);
+    }
+
     /// Stars buy what was left behind; without them the next level calls.
     [Fact]
     public void What_is_missing_on_an_island_left_behind_can_be_bought()

@@ -46,10 +46,13 @@ public sealed class CollectionsButton : Component
 
     void Update()
     {
+        var isMarked = HasNews || LeftBehind != null;
         if (IsNeeded && !isVisible)
             sounds?.FireEvent(GuiSoundEvents.QuestNew);
+        else if (isMarked && !newItemNotificator.Active)
+            sounds?.FireEvent(GuiSoundEvents.QuestComplete);
         isVisible = button.Active = IsNeeded;
-        newItemNotificator.Active = HasNews || LeftBehind != null;
+        newItemNotificator.Active = isMarked;
     }
 
     bool HasNews => HasNew(CollectionItemType.Artifact) || HasNew(CollectionItemType.Scroll);
