@@ -38,6 +38,15 @@ public class LevelRoadTests
         Assert.Equal((hearts, energy + 2, gold + 50, 2), (game.Hearts, game[Reward.EnergyId], game[Reward.GoldId], game.Mission));
     }
 
+    [Fact]
+    public void Whoever_has_switched_to_a_level_plays_that_one()
+    {
+        using var game = new PlayedGame();
+        game.Get<ProjectPreferences>().Match3Level = 7;
+        game.EnterLevel();
+        Assert.Equal(7, game.Stage.Find<GameSession>()!.MissionId);
+    }
+
     /// Waited for or skipped: the moves that are left fill the bar again and again.
     [Theory]
     [InlineData(false)]

@@ -73,6 +73,6 @@ public sealed class CraftButton : Component
     void CraftClick()
     {
         if (craft.CurRecipe is { } recipe)
-            dialogsController.ShowDialogAsync(new CraftWindow(recipe), DialogSource.ButtonClick);
+            dialogsController.ShowDialogAsync(new CraftWindow(recipe), DialogSource.UserInteraction);
     }
 }

@@ -5,6 +5,7 @@ using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Session;
+using Cloudlift.Game.Transactions;
 using static Cloudlift.Game.Gui.Widgets;
 
 namespace Cloudlift.Game.Map.Hud;
@@ -14,6 +15,8 @@ public sealed class PlayButton : Component
 {
     [Inject] readonly IMission mission = null!;
     [Inject] readonly LibMissions libMissions = null!;
+    [Inject] readonly ITransactionController transactionController = null!;
+    [Inject] readonly ProjectPreferences switches = null!;
     [Inject(Optional = true)] readonly ITechAnalyticsController? analytics = null;
 
     Label number = null!;
@@ -41,6 +44,7 @@ public sealed class PlayButton : Component
 
     void Play()
     {
+        TestSetMissionTransaction.ObeySwitch(transactionController, switches);
         GameSession.CreateStartSession(Stage, mission.MissionId);
         analytics?.TechEvent(new AnalyticsButtonClick("GUI", "StartMission"));
     }

@@ -12,6 +12,13 @@ public sealed class TestSetMissionTransaction : BaseTransaction
 
     public static TestSetMissionTransaction Create(int missionId) => new() { missionId = missionId };
 
+    /// Before the player sets out: whoever has switched to a level plays that one.
+    public static void ObeySwitch(ITransactionController transactions, ProjectPreferences switches)
+    {
+        if (switches.Match3Level > 0)
+            transactions.StartTransaction(Create(switches.Match3Level));
+    }
+
     protected internal override bool IsValid() => true;
     protected internal override ICommand? CreateCommand(string hash) => new TestSetMissionCommand(missionId, hash);
     protected override void ClassSpecificExecute() => infoMission.SetMission(missionId);
