@@ -23,6 +23,9 @@ public sealed class GoalFlyItem(GoalFlight flight, SceneObject target) : Compone
     /// How far below the upper edge of the window its way turns downwards.
     const float Edge = 70;
 
+    /// How much lower than its neighbour's the bend of its way lies.
+    const float Apart = 110;
+
     readonly Vector2[] points = new Vector2[4];
     Vector2 startSize, endSize;
     bool isFresco;
@@ -46,12 +49,11 @@ public sealed class GoalFlyItem(GoalFlight flight, SceneObject target) : Compone
         var end = parent.ToLocal(target.ToWorld(Area.Of(target).Rect.Centre));
         // A curve with both control points at one height has three quarters of it as its highest point.
         var isBeside = view is { Free.X: > 0 };
-        var height = isBeside ? (Area.Of(parent).Rect.Top - Edge - end.Y) / 0.75f : (start.Y - end.Y) / 2;
+        var turn = end + new Vector2(0, isBeside ? (Area.Of(parent).Rect.Top - Edge - end.Y) / 0.75f : (start.Y - end.Y) / 2);
         // Neighbours take slightly different ways, so that each can be seen.
         var row = (int)MathF.Floor(bolide.StartPosition.X + bolide.StartPosition.Y) % 3;
-        points[0] = start;
-        points[1] = points[2] = end + new Vector2(0, height * (1 - 0.12f * row));
-        points[3] = end;
+        (points[0], points[2], points[3]) = (start, turn, end);
+        points[1] = new Vector2(float.Lerp(start.X, end.X, 0.45f), float.Lerp(start.Y, turn.Y, 0.8f) - Apart * row);
         LateUpdate();
     }
 
@@ -71,7 +73,8 @@ public sealed class GoalFlyItem(GoalFlight flight, SceneObject target) : Compone
         var lift = isFresco ? Math.Min(flight.Progress / Lifting, 1) : 0;
         var way = isFresco ? Math.Max(0, (flight.Progress - Lifting) / (1 - Lifting)) : flight.Progress;
         var area = Area.Of(Object);
-        area.Size = Vector2.Lerp(startSize * (1 + 0.18f * lift * (2 - lift)) * (1 + 0.35f * MathF.Sin(way * MathF.PI)), endSize, way * way);
-        Object.Position = new(BezierHelper.CubicBezier(way * way * (3 - 2 * way), points) + new Vector2(0, startSize.Y * 0.12f * lift * (1 - way)), 0);
+        area.Size = Vector2.Lerp(startSize * (1 + 0.18f * lift * (2 - lift)) * (1 + 0.35f * MathF.Sin(MathF.Sqrt(way) * MathF.PI)), endSize, way);
+        // Ever faster: those that arrive together don't pile up on the icon.
+        Object.Position = new(BezierHelper.CubicBezier(way * MathF.Sqrt(way), points) + new Vector2(0, startSize.Y * 0.12f * lift * (1 - way)), 0);
     }
 }

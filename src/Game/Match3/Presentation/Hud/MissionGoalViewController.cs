@@ -23,7 +23,15 @@ public sealed class MissionGoalViewController : Component
         Rotation = (0, 360), Spin = (-300, 300), SizeOverLife = new((0, 0.6f), (0.2f, 1), (0.7f, 0.9f), (1, 0)),
     };
 
-    const int StarsOfGoal = 26;
+    /// They fly out from behind the icon whenever something arrives.
+    readonly ParticleSystem glints = new()
+    {
+        PlaysWhenTurnedOn = false, MovesParticles = true, Shape = new(new(30)), Size = (24, 44),
+        Lifetime = (0.28f, 0.42f), Speed = (420, 680), Drag = 2,
+        Rotation = (0, 360), Spin = (-300, 300), SizeOverLife = new((0, 1), (0.5f, 1), (1, 0)),
+    };
+
+    const int StarsOfGoal = 26, GlintsOfPiece = 4;
 
     Picture icon = null!;
     Label goalText = null!;
@@ -48,7 +56,8 @@ public sealed class MissionGoalViewController : Component
         slot.check = new SceneObject("Check", Area.At(Anchors.Left, 152, 0, 96, 96),
             new Picture("interface/icon_check") { KeepsAspect = true, Color = Color.Parse("#3fa63a") }) { Active = false };
         slot.missionAnimator = Animate(picture, number, slot.check);
-        return new SceneObject($"Goal {index}", new Area(width, height), slot, slot.missionAnimator, picture, number,
+        return new SceneObject($"Goal {index}", new Area(width, height), slot, slot.missionAnimator,
+            new SceneObject("Glints", Area.At(Anchors.Left, 74, 0, 0, 0), slot.glints), picture, number,
             slot.check, new SceneObject("Stars", Area.At(Anchors.Left, 200, 0, 0, 0), slot.stars));
     }
 
@@ -73,7 +82,7 @@ public sealed class MissionGoalViewController : Component
 
     protected override void Created()
     {
-        stars.Sprite = pictures["effects/star_gold"];
+        stars.Sprite = glints.Sprite = pictures["effects/star_gold"];
         if (missionEvents != null)
             missionEvents.OnGoalChanged += GoalChange;
     }
@@ -105,7 +114,10 @@ public sealed class MissionGoalViewController : Component
             goalText.Text = amount.ToString();
         missionAnimator.SetTrigger(isFinished ? "finished" : "update");
         if (!isFinished)
+        {
+            glints.Emit(GlintsOfPiece);
             return;
+        }
         stars.Emit(StarsOfGoal);
         sounds?.FireEvent(GuiSoundEvents.QuestComplete);
     }
