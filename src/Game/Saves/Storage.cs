@@ -63,7 +63,7 @@ public sealed partial class Storage : IDisposable
         file.KeepCopy(connection);
         connection.Dispose();
         connection = null;
-        file.KeepReserve();
+        file.Reserve.Keep();
     }
 
     public void Dispose() => Finish();
@@ -197,7 +197,7 @@ public sealed partial class Storage : IDisposable
             catch (StorageException failure) when (failure.IsDiskFull)
             {
                 Rollback();
-                file.UseReserve(Connection);
+                file.Reserve.Use(Connection);
                 WriteAll();
             }
             if (file.IsGone)

@@ -63,6 +63,20 @@ sealed class Database : IDisposable
         }
     }
 
+    public bool HasTable(string name) => Prepare("select count(*) from sqlite_master where type = 'table' and name = ?").Bind(name).Number() > 0;
+
+    /// Reads all of it.
+    public void CheckPages()
+    {
+        var check = Prepare("pragma quick_check(1)");
+        var answer = check.Step() ? check.Text(0) : null;
+        check.Run();
+        if (answer != "ok")
+            throw Damage(answer ?? "no answer");
+    }
+
+    public StorageException Damage(string what) => new(path, SQLITE_CORRUPT, what);
+
     public StorageException Failure(int code) => new(path, code, sqlite3_errmsg(handle).utf8_to_string());
 
     public void Dispose()

@@ -9,14 +9,13 @@ namespace Cloudlift.Game.Saves;
 sealed class SaveFile(Folder data, Folder program)
 {
     internal const string DatabaseName = "DataStorage.bytes.db";
-    const string SeedName = "Empty/" + DatabaseName;
     internal const string CopyName = "saves/DataStorage.copy.gz";
-    const string ReserveName = "saves/DataStorage.reserve";
-
-    /// Bytes; the changes of a few minutes need less.
-    const int ReserveSize = 256 << 10;
 
     readonly string path = data.Resolve("saves/" + DatabaseName), logPath = data.Resolve("saves/" + DatabaseName + "-wal");
+
+    readonly EmptySave emptySave = new(program);
+
+    public DiskReserve Reserve { get; } = new(data);
 
     /// What became of the save that should have been opened.
     public SaveNews News { get; private set; }
@@ -32,8 +31,8 @@ sealed class SaveFile(Folder data, Folder program)
     Database Provide(Database database)
     {
         KeepCopy(database);
-        if (!KeepReserve())
-            TakeLittleRoom(database);
+        if (!Reserve.Keep())
+            DiskReserve.TakeLittleRoom(database);
         return database;
     }
 
@@ -88,7 +87,7 @@ sealed class SaveFile(Folder data, Folder program)
         }
         catch (StorageException)
         {
-            GiveUpReserve(); // there may be no room for it
+            Reserve.GiveUp(); // there may be no room for it
             Put(copy);
         }
         News = SaveNews.CopyOpened;
@@ -138,41 +137,8 @@ sealed class SaveFile(Folder data, Folder program)
             || !data.Exists(CopyName) || File.GetLastWriteTimeUtc(data.Resolve(CopyName)) != File.GetLastWriteTimeUtc(path))
             return;
         if (ReadCopy() is { } copy && !copy.AsSpan().SequenceEqual(database.ReadWhole()))
-            throw new StorageException(path, SQLITE_CORRUPT, "it isn't what the game has left there");
+            throw database.Damage("it isn't what the game has left there");
     }
-
-    /// A file without meaning that holds room on the disk. On a full one it is as large as it can be, and the answer is false.
-    public bool KeepReserve()
-    {
-        var reserve = new FileInfo(data.Resolve(ReserveName));
-        if (reserve.Exists && reserve.Length >= ReserveSize)
-            return true;
-        try
-        {
-            var bytes = new byte[ReserveSize];
-            Random.Shared.NextBytes(bytes); // some disks need no room for zeros
-            File.WriteAllBytes(reserve.FullName, bytes);
-            return true;
-        }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"[DB] There is no room in reserve: {failure.Message}");
-            return false;
-        }
-    }
-
-    /// The disk is full. Changes gather in a log beside the save; moved into the save they need no more room, and the log begins anew.
-    public void UseReserve(Database open)
-    {
-        GiveUpReserve();
-        TakeLittleRoom(open);
-        open.Run("pragma wal_checkpoint(restart)");
-    }
-
-    void GiveUpReserve() => data.Delete(ReserveName);
-
-    /// Otherwise the log would take all that is left, and the save itself couldn't grow any more. Pages.
-    static void TakeLittleRoom(Database open) => open.Run("pragma wal_autocheckpoint = 10");
 
     /// Somebody deleted the folder, or the log with the latest changes, while the game has the save open; only some systems let them.
     public bool IsGone => !File.Exists(path) || !File.Exists(logPath);
@@ -206,13 +172,13 @@ sealed class SaveFile(Folder data, Folder program)
             // when the whole machine stops, the last moments may be missing, but nothing is cut in half.
             database.Run("pragma journal_mode = wal");
             database.Run("pragma synchronous = normal");
-            CheckPages(database, path);
+            database.CheckPages();
             CheckNothingTurned(database);
             if (database.IsReadOnly) // now that it was read: the file's own head forbids it
-                throw new StorageException(path, SQLITE_CORRUPT, "it says that nobody may write it");
-            CheckDeclarations(database);
+                throw database.Damage("it says that nobody may write it");
+            emptySave.CheckDeclarations(database);
             database.Run("begin immediate");
-            AddNewTables(database);
+            emptySave.AddNewTables(database);
             database.Run("commit");
             return database;
         }
@@ -222,70 +188,6 @@ sealed class SaveFile(Folder data, Folder program)
             throw;
         }
     }
-
-    static void CheckPages(Database database, string path)
-    {
-        var check = database.Prepare("pragma quick_check(1)");
-        var answer = check.Step() ? check.Text(0) : null;
-        check.Run();
-        if (answer != "ok")
-            throw new StorageException(path, SQLITE_CORRUPT, answer ?? "no answer");
-    }
-
-    /// A declaration with one wrong letter would let the game play on and never save again. Tables that the game doesn't
-    /// know, and further columns, are those of a newer version.
-    void CheckDeclarations(Database database)
-    {
-        var entries = database.Prepare("select type, name, tbl_name, sql from sqlite_master where name not like 'sqlite_autoindex%'");
-        var damaged = new List<string>();
-        while (entries.Step())
-            if (entries.Text(0) is not ("table" or "index" or "trigger" or "view")
-                || entries.Text(0) == "table" && (entries.Text(1) != entries.Text(2) || !Declares(entries.Text(3), entries.Text(1)!)))
-                damaged.Add(entries.Text(1) ?? "?");
-        if (!HasTable(database, "sqlite_sequence"))
-            damaged.Add("sqlite_sequence"); // which gives out the keys
-        if (damaged.Count == 0)
-        {
-            using var seed = OpenSeed();
-            damaged.AddRange(from table in SaveTables.All
-                             where HasTable(database, table.Name) && ColumnsOf(seed, table.Name).Except(ColumnsOf(database, table.Name)).Any()
-                             select table.Name);
-        }
-        if (damaged.Count > 0)
-            throw new StorageException(path, SQLITE_CORRUPT, $"the declaration of {string.Join(", ", damaged)} makes no sense");
-    }
-
-    static bool Declares(string? sql, string table) =>
-        sql?.Split([' ', '(', '"', '[', ']', '`'], 4, StringSplitOptions.RemoveEmptyEntries) is [_, "table" or "TABLE", var name, ..] && name == table;
-
-    /// Each with its type, and whether it is the key.
-    static List<(string?, string?, int)> ColumnsOf(Database database, string table)
-    {
-        var columns = new List<(string?, string?, int)>();
-        for (var all = database.Prepare("select name, type, pk from pragma_table_info(?)").Bind(table); all.Step();)
-            columns.Add((all.Text(0), all.Text(1)?.ToLowerInvariant(), all.Int(2)));
-        return columns;
-    }
-
-    /// A save of an older version of the game gets the tables that came later.
-    void AddNewTables(Database database)
-    {
-        if (!SaveTables.All.Any(table => !HasTable(database, table.Name)))
-            return;
-        using var seed = OpenSeed();
-        foreach (var table in SaveTables.All)
-            if (!HasTable(database, table.Name))
-            {
-                var declaration = seed.Prepare("select sql from sqlite_master where type = 'table' and name = ?").Bind(table.Name);
-                declaration.Step();
-                database.Run(declaration.Text(0)!);
-                declaration.Run();
-                Log.Info($"[DB] New table {table.Name}");
-            }
-    }
-
-    static bool HasTable(Database database, string name) =>
-        database.Prepare("select count(*) from sqlite_master where type = 'table' and name = ?").Bind(name).Number() > 0;
 
     /// Held while the file is looked for, made and locked; another game that starts meanwhile waits for it.
     FileStream TakeTurn()
@@ -312,8 +214,7 @@ sealed class SaveFile(Folder data, Folder program)
 
     void CopySeed()
     {
-        OpenSeed().Dispose();
-        var seed = program.Read(SeedName);
+        var seed = emptySave.Read();
         Put(seed);
         Log.Info($"store path {path} readed data {seed.Length} bytes");
         Log.Info("Database written");
@@ -332,30 +233,6 @@ sealed class SaveFile(Folder data, Folder program)
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
             throw NoSaveHere(failure);
-        }
-    }
-
-    /// The empty save that comes with the program, proved whole before anything is made of it.
-    Database OpenSeed()
-    {
-        var seedPath = program.Resolve(SeedName);
-        Database? seed = null;
-        try
-        {
-            seed = new Database(seedPath, readOnly: true);
-            // On Windows even those who only read it keep each other out for a moment.
-            seed.Run("pragma busy_timeout = 500");
-            CheckPages(seed, seedPath);
-            foreach (var table in SaveTables.All)
-                if (!HasTable(seed, table.Name))
-                    throw new StorageException($"it has no table {table.Name}");
-            return seed;
-        }
-        catch (StorageException failure)
-        {
-            seed?.Dispose();
-            throw new StorageException($"The empty save {seedPath}, which comes with the game, is missing or damaged; install the game anew. {failure.Message}",
-                failure);
         }
     }
 
