@@ -6,7 +6,7 @@ namespace Cloudlift.Engine.Sound;
 /// <param name="needed">told when there is something to decode</param>
 sealed class LongSound(string file, int start, SoundDecoder decode, AutoResetEvent needed) : VoiceSound
 {
-    const int PieceSeconds = 2;
+    const int PieceSeconds = 1;
 
     struct Piece
     {
@@ -58,11 +58,10 @@ sealed class LongSound(string file, int start, SoundDecoder decode, AutoResetEve
 
     void Open()
     {
-        var content = File.ReadAllBytes(file);
-        pieces = OggPieces.Cut(content, VoiceMixer.Rate, VoiceMixer.Rate * PieceSeconds);
+        pieces = OggPieces.Cut(file, VoiceMixer.Rate, VoiceMixer.Rate * PieceSeconds);
         if (pieces is null)
         {
-            decode(file, content, samples => next.Samples = samples.ToArray());
+            decode(file, File.ReadAllBytes(file), samples => next.Samples = samples.ToArray());
             next.End = length = next.Samples.Length;
             isReady = true;
             return;

@@ -27,19 +27,23 @@ sealed class OggPieces
         return sum;
     })];
 
-    readonly byte[] file;
+    const int LongestPage = Head + 255 + 255 * 255;
+
+    /// Read again for each piece: music takes a megabyte.
+    readonly string file;
     readonly List<Seam> seams = [];
     readonly ArrayBufferWriter<byte> piece = new();
 
-    OggPieces(byte[] file) => this.file = file;
+    OggPieces(string file) => this.file = file;
 
     /// <param name="rate">samples a second that it must have</param>
     /// <param name="samples">that each piece has at least</param>
     /// <returns>null when the file is damaged, or something else</returns>
-    public static OggPieces? Cut(byte[] file, int rate, int samples)
+    public static OggPieces? Cut(string file, int rate, int samples)
     {
         var pieces = new OggPieces(file);
-        return pieces.FindSeams(samples) && BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(Rate)) == rate ? pieces : null;
+        using var content = File.OpenRead(file);
+        return pieces.FindSeams(content, rate, samples) ? pieces : null;
     }
 
     public int Count => seams.Count - 1;
@@ -55,39 +59,46 @@ sealed class OggPieces
         get
         {
             var (from, to) = (seams[index], seams[index + 1]);
+            using var content = File.OpenRead(file);
             piece.ResetWrittenCount();
             // What a decoder has to know first.
-            piece.Write(file.AsSpan(..seams[0].NextPage));
+            Copy(content, 0, seams[0].NextPage);
             if (index > 0)
-                WritePage(file.AsSpan((from.NextPage - from.LastPacket)..from.NextPage));
-            piece.Write(file.AsSpan(from.NextPage..to.Page));
-            var last = NewPage(to.NextPage - to.Page);
-            file.AsSpan(to.Page..to.NextPage).CopyTo(last);
-            Seal(last, to.Time - from.Time);
+                WritePage(content, from.NextPage - from.LastPacket, from.LastPacket);
+            Copy(content, from.NextPage, to.Page);
+            Seal(Copy(content, to.Page, to.NextPage), to.Time - from.Time);
             return piece.WrittenSpan;
         }
     }
 
-    bool FindSeams(int samples)
+    bool FindSeams(FileStream content, int rate, int samples)
     {
-        for (int at = 0, next; at < file.Length; at = next)
+        var buffer = new byte[LongestPage];
+        for (int at = 0, next; at < content.Length; at = next)
         {
-            if (file.Length - at < Head || file.Length - at - Head < file[at + Segments])
+            if (content.ReadAtLeast(buffer.AsSpan(0, Head), Head, throwOnEndOfStream: false) < Head)
                 return false;
-            var sizes = file.AsSpan(at + Head, file[at + Segments]);
-            next = at + Head + sizes.Length;
-            foreach (var size in sizes)
-                next += size;
-            if (next > file.Length || SumOf(file.AsSpan(at..next)) != BinaryPrimitives.ReadUInt32LittleEndian(file.AsSpan(at + Sum)))
+            var sizes = buffer.AsSpan(Head, buffer[Segments]);
+            var size = Head + sizes.Length;
+            if (content.ReadAtLeast(sizes, sizes.Length, throwOnEndOfStream: false) < sizes.Length)
+                return false;
+            foreach (var segment in sizes)
+                size += segment;
+            var page = buffer.AsSpan(0, size);
+            var rest = page[(Head + sizes.Length)..];
+            if (content.ReadAtLeast(rest, rest.Length, throwOnEndOfStream: false) < rest.Length || SumOf(page) != BinaryPrimitives.ReadUInt32LittleEndian(page[Sum..]))
+                return false;
+            if (at == 0 && (size < Rate + 4 || BinaryPrimitives.ReadInt32LittleEndian(page[Rate..]) != rate))
                 return false;
 
-            var time = (int)BinaryPrimitives.ReadInt64LittleEndian(file.AsSpan(at + Time));
+            next = at + size;
+            var time = (int)BinaryPrimitives.ReadInt64LittleEndian(page[Time..]);
             var packet = LastPacket(sizes);
             if (time == 0)
                 seams.Clear(); // Nothing is heard yet.
-            else if (next == file.Length)
+            else if (next == content.Length)
                 seams.RemoveAll(seam => seam.Time >= time);
-            else if (time - seams[^1].Time < samples || packet == 0 || IsBeforeShorter(file[next - packet]))
+            else if (time - seams[^1].Time < samples || packet == 0 || IsBeforeShorter(page[size - packet]))
                 continue;
             seams.Add(new(time, at, next, packet));
         }
@@ -106,20 +117,30 @@ sealed class OggPieces
     /// A long packet that a short one follows: decoders leave out too much after it when a file begins with it.
     static bool IsBeforeShorter(byte firstOfPacket) => (firstOfPacket & 0b1010) == 0b0010;
 
-    /// With a single packet. Each is heard together with the one before it, so this one is not.
-    void WritePage(ReadOnlySpan<byte> packet)
+    Span<byte> Copy(FileStream content, int from, int to)
     {
-        var sizes = packet.Length / 255 + 1;
-        var page = NewPage(Head + sizes + packet.Length);
-        file.AsSpan(..Head).CopyTo(page);
+        var part = NewPart(to - from);
+        content.Position = from;
+        content.ReadExactly(part);
+        return part;
+    }
+
+    /// With a single packet. Each is heard together with the one before it, so this one is not.
+    void WritePage(FileStream content, int packet, int size)
+    {
+        var sizes = size / 255 + 1;
+        var page = NewPart(Head + sizes + size);
+        content.Position = 0;
+        content.ReadExactly(page[..Head]);
         page[Segments] = (byte)sizes;
         page.Slice(Head, sizes).Fill(255);
-        page[Head + sizes - 1] = (byte)(packet.Length % 255);
-        packet.CopyTo(page[(Head + sizes)..]);
+        page[Head + sizes - 1] = (byte)(size % 255);
+        content.Position = packet;
+        content.ReadExactly(page[(Head + sizes)..]);
         Seal(page, 0);
     }
 
-    Span<byte> NewPage(int size)
+    Span<byte> NewPart(int size)
     {
         var page = piece.GetSpan(size)[..size];
         piece.Advance(size);

@@ -1,24 +1,21 @@
-using System.Collections.Concurrent;
 using Cloudlift.Engine.Diagnostics;
 
 namespace Cloudlift.Engine.Sound;
 
 /// Decoded for all who play it, until nobody has for a while. Of one that was prepared the beginning stays:
 /// while that is heard, the rest is decoded.
-sealed class ShortSound(string file, SoundDecoder decode) : VoiceSound
+/// <param name="spareBlocks">of those that were let go, for the next ones: only for the thread that decodes</param>
+sealed class ShortSound(string file, SoundDecoder decode, Stack<short[]> spareBlocks) : VoiceSound
 {
     /// A tenth of a second.
     const int BlockSize = 8192;
 
-    /// Other sounds' blocks that serve the next one. More would only lie about.
+    /// More would only lie about.
     const int MostSpareBlocks = 64;
 
-    static readonly ConcurrentQueue<short[]> spareBlocks = [];
-
-    readonly Lock decoding = new();
     volatile short[][] blocks = [];
     volatile int length = -1;
-    Task? beginning;
+    int blocksThatStay;
 
     public override int? Length => length < 0 ? null : length;
 
@@ -28,28 +25,24 @@ sealed class ShortSound(string file, SoundDecoder decode) : VoiceSound
         return block < known.Length ? known[block].AsSpan(at, Math.Min(BlockSize - at, length - position)) : default;
     }
 
-    public Task Prepare() => beginning ??= Task.Run(() => DecodeUpTo(block: 1));
+    public void Prepare() => DecodeUpTo(blocksThatStay = 1);
 
     public override void DecodeAhead() => DecodeUpTo(int.MaxValue);
 
     /// Not while a voice plays it.
     public void LetGo()
     {
-        lock (decoding)
-        {
-            var kept = beginning is null ? 0 : Math.Min(1, blocks.Length);
-            foreach (var block in blocks.AsSpan(kept))
-                if (spareBlocks.Count < MostSpareBlocks)
-                    spareBlocks.Enqueue(block);
-            blocks = blocks[..kept];
-        }
+        var stay = Math.Min(blocksThatStay, blocks.Length);
+        foreach (var block in blocks.AsSpan(stay))
+            if (spareBlocks.Count < MostSpareBlocks)
+                spareBlocks.Push(block);
+        blocks = blocks[..stay];
     }
 
     void DecodeUpTo(int block)
     {
-        lock (decoding)
-            if (length < 0 || blocks.Length < Math.Min(CountOfBlocks(length), block))
-                Decode(block);
+        if (length < 0 || blocks.Length < Math.Min(CountOfBlocks(length), block))
+            Decode(block);
     }
 
     void Decode(int mostBlocks)
@@ -68,7 +61,7 @@ sealed class ShortSound(string file, SoundDecoder decode) : VoiceSound
         blocks.CopyTo(all, 0);
         for (var i = blocks.Length; i < all.Length; i++)
         {
-            all[i] = spareBlocks.TryDequeue(out var spare) ? spare : new short[BlockSize];
+            all[i] = spareBlocks.TryPop(out var spare) ? spare : new short[BlockSize];
             var from = samples[(i * BlockSize)..];
             from[..Math.Min(from.Length, BlockSize)].CopyTo(all[i]);
         }

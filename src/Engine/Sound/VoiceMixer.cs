@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Runtime.CompilerServices;
 
 namespace Cloudlift.Engine.Sound;
@@ -31,10 +32,14 @@ public sealed class VoiceMixer(SoundDecoder decode) : ISoundDevice
     readonly Voice[] voices = new Voice[MaxVoices];
     readonly ConditionalWeakTable<AudioClip, ShortSound> shortSounds = [];
 
-    /// Those that are there as a whole, and when somebody last played them.
-    readonly Dictionary<ShortSound, long> decoded = [];
-    readonly AutoResetEvent isDecoderNeeded = new(false);
+    /// One thread decodes everything: each that ever did would keep memory for the next time.
     Thread? decoder;
+    readonly AutoResetEvent isDecoderNeeded = new(false);
+    readonly ConcurrentQueue<Task> preparations = [];
+    readonly Stack<short[]> spareBlocks = [];
+
+    /// Short sounds that are there as a whole, and when somebody last played them.
+    readonly Dictionary<ShortSound, long> decoded = [];
     int ids;
     float loudness = 1;
 
@@ -45,7 +50,15 @@ public sealed class VoiceMixer(SoundDecoder decode) : ISoundDevice
     public bool IsResting { get; set; }
 
     /// A long one begins soon enough without.
-    public Task Prepare(AudioClip clip) => clip.File is null || clip.Length > LongSeconds ? Task.CompletedTask : ShortSoundOf(clip).Prepare();
+    public Task Prepare(AudioClip clip)
+    {
+        if (clip.File is null || clip.Length > LongSeconds)
+            return Task.CompletedTask;
+        var preparation = new Task(ShortSoundOf(clip).Prepare);
+        preparations.Enqueue(preparation);
+        DecodeAhead();
+        return preparation;
+    }
 
     public int Play(AudioClip clip, float from, bool loop, float volume, int priority)
     {
@@ -169,9 +182,9 @@ public sealed class VoiceMixer(SoundDecoder decode) : ISoundDevice
         return true;
     }
 
-    ShortSound ShortSoundOf(AudioClip clip) => shortSounds.GetValue(clip, clip => new(clip.File!, decode));
+    ShortSound ShortSoundOf(AudioClip clip) => shortSounds.GetValue(clip, clip => new(clip.File!, decode, spareBlocks));
 
-    /// On a thread of its own, which no work of the game keeps from being in time.
+    /// No work of the game keeps the thread from being in time.
     void DecodeAhead()
     {
         if (decoder is null)
@@ -186,7 +199,10 @@ public sealed class VoiceMixer(SoundDecoder decode) : ISoundDevice
     {
         while (true)
         {
-            isDecoderNeeded.WaitOne(decoded.Count > 0 ? MillisecondsToKeep : Timeout.Infinite);
+            if (preparations.TryDequeue(out var preparation))
+                preparation.RunSynchronously();
+            else
+                isDecoderNeeded.WaitOne(decoded.Count > 0 ? MillisecondsToKeep : Timeout.Infinite);
             var now = Environment.TickCount64;
             for (var i = 0; i < voices.Length; i++)
             {
