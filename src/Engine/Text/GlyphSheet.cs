@@ -10,7 +10,7 @@ public sealed class GlyphSheet
     /// Pixels for a letter of size 1, and how far an outline can reach beyond its rim.
     public const int LetterPixels = 56, Reach = 9;
 
-    const int Width = 2048, Height = 1024;
+    const int Width = 2048, Height = 512;
 
     Texture? page;
     int x, y, rowHeight;
