@@ -203,6 +203,19 @@ public sealed class PeopleTests : IDisposable
         Assert.True(host.RunUntil(() => !Juna.LooksAway, 3));
     }
 
+    [Fact]
+    public void Who_goes_where_one_cannot_see_them_is_seen_leaving()
+    {
+        var (from, to) = (Juna.WorldPosition, new MapCell(8, 6));
+        var way = ExplorationTilePosition.CellCenterToWorld(to) - from;
+        Get<CameraController>().Look(from, way.Length() / 6);
+        Assert.Equal((true, false), (Camera.Main(host.Stage)!.WorldRect.Contains(from), Camera.Main(host.Stage)!.WorldRect.Contains(from + way)));
+        Assert.True(Juna.MoveByTile(new(to), NpcLayer.Background));
+        host.Run(0.2f);
+        Assert.InRange(Vector2.Distance(from, Juna.WorldPosition), 0.05f, 1);
+        Assert.True(host.RunUntil(() => Juna.TileGridPosition == to, 9));
+    }
+
     /// Who may interrupt whom: the story before the player, the player before what people do by themselves.
     [Theory]
     [InlineData(NpcLayer.Background, NpcLayer.Background, true)]

@@ -107,6 +107,19 @@ public sealed class SceneTests : IDisposable
         Assert.Null(game.Stage.Find("Actor Mara"));
     }
 
+    [Fact]
+    public void Who_begins_far_away_is_seen_where_they_stood_until_the_view_has_left()
+    {
+        bool IsSeen() => Juna.Object.Child("Figure")!.Active;
+        Timelines.Play("test", Script("""{ "at": 0, "camera": [24, 22], "for": 0.6 }, { "at": 0, "who": "Mara", "to": [24, 22] }"""));
+        game.Run(0.1f);
+        Assert.True(IsSeen());
+        game.Run(1.5f);
+        Assert.False(IsSeen());
+        game.Run(2);
+        Assert.True(IsSeen());
+    }
+
     /// Also once the music that was faded out has ended: the island's own waits until the scene lets it sound again, or is over.
     [Fact]
     public void Silence_lasts_as_long_as_a_scene_wants_it()

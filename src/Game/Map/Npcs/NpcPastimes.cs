@@ -24,6 +24,8 @@ sealed class NpcPastimes(NpcHub hub, OpenTilesController openTiles, RandomHelper
             var npc = hub.Everybody[i];
             if (looksForRoom && IsCrowdedOut(npc))
                 MakeRoom(npc);
+            if (npc.IsInStory) // and when that is over they stay for a moment: somebody may want a word with them
+                due.Remove(npc);
             if (!npc.IsVisible || !npc.IsIdle)
                 continue;
             if (due.TryGetValue(npc, out var at) && now < at)

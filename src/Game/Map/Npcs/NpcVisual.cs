@@ -165,6 +165,12 @@ public sealed class NpcVisual(string id, string person) : Component, IUpdated
         seen.Active = false;
     }
 
+    /// How much of them is still to be seen where they stood, while their copy has begun elsewhere.
+    public float Trace
+    {
+        set => (figure.Opacity, seen.Active) = (value, value > 0);
+    }
+
     static IEnumerator<Wait> Absent()
     {
         yield return Wait.While(() => true);
@@ -176,7 +182,7 @@ public sealed class NpcVisual(string id, string person) : Component, IUpdated
         if (!IsAlive)
             return;
         doing?.Stop();
-        seen.Active = true;
+        Trace = 1;
         if (!IsVisible)
             return;
         (WorldPosition, Heading) = (place, heading);

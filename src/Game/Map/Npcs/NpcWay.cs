@@ -12,10 +12,12 @@ public sealed class NpcWay(OpenTilesController openTiles, FootBridges bridges, S
 {
     LocomotionPathFinder? pathFinder;
 
-    /// With where they stand. Who is far out of sight comes into it at the edge of the view; where no way leads, they are there at once.
+    /// With where they stand. Who is far out of sight comes into it at the edge of the view, but nobody vanishes before one's eyes.
+    /// Where no way leads, they are there at once.
     public List<Vector2> Find(Vector2 from, MoveByTilePositionCommand command)
     {
         var own = ExplorationTilePosition.WorldToCell(from);
+        var isWhole = command.SimpleMode || Camera.Main(stage)?.WorldRect.Contains(from) == true;
         pathFinder ??= new(LocomotionPathFinderSettings.Default, () => Camera.Main(stage)?.WorldRect ?? Rect.Around(from, new(1000)));
         if ((Search(cell => cell == command.TilePosition || !isTaken(ExplorationTilePosition.CellCenterToWorld(cell))) ?? Search(_ => true)) is not { } cells)
             return [command.Place];
@@ -23,7 +25,7 @@ public sealed class NpcWay(OpenTilesController openTiles, FootBridges bridges, S
         return OverBridges([start, .. cells.Skip(1).SkipLast(1).Select(ExplorationTilePosition.CellCenterToWorld), command.Place], Straighten);
 
         Queue<MapCell>? Search(Func<MapCell, bool> isFree) => pathFinder.GetPath(command.TilePosition, [own],
-            cell => cell == own || openTiles.TileIsOpen(cell) && isFree(cell), simpleMode: command.SimpleMode);
+            cell => cell == own || openTiles.TileIsOpen(cell) && isFree(cell), simpleMode: isWhole);
     }
 
     /// From where the way has been closed; none when there is no other.

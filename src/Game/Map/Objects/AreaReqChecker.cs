@@ -7,7 +7,7 @@ using Cloudlift.Game.Map.Screen;
 
 namespace Cloudlift.Game.Map.Objects;
 
-/// Watches who comes near its thing: they may have something to say about it, once until the map is opened again.
+/// Watches who comes near its thing: they may have something to say about it, once until the game closes.
 /// Nobody does while a window is open or a scene plays.
 public sealed class AreaReqChecker : MapObjectComponent, IUpdated
 {
@@ -19,13 +19,23 @@ public sealed class AreaReqChecker : MapObjectComponent, IUpdated
     [Inject] readonly IVisualActionsController visualActions = null!;
     [Inject(Optional = true)] readonly IDialogsController? dialogsController = null;
 
+    /// On all maps: who comes back from a level hasn't forgotten it.
+    sealed class Said : HashSet<string>;
+
     readonly List<AreaReaction> inside = [];
-    readonly HashSet<VisualAction> said = [];
+    Said said = null!;
     AreaReaction[] areas = [];
     TextBubblePopUpController? bubble;
     bool hasLooked;
 
     bool IsInterrupted => dialogsController is { IsAnyDialogActive: true } || visualActions.ActionContainerIsRunning;
+
+    protected override void Created()
+    {
+        if (Stage.Container.Find<Said>() is null)
+            Stage.Container.Bind(new Said());
+        said = Stage.Container.Get<Said>();
+    }
 
     /// Each look has areas of its own.
     public override void SetItemState(MapObjectStateParam state) => areas = state.State.Areas ?? [];
@@ -85,7 +95,7 @@ public sealed class AreaReqChecker : MapObjectComponent, IUpdated
     {
         switch (action.Type)
         {
-            case VisualAction.ActionType.ShowNpcBubble when Find(action.Npc) is { } speaker && said.Add(action):
+            case VisualAction.ActionType.ShowNpcBubble when Find(action.Npc) is { } speaker && said.Add(action.Local):
                 bubble = gamePopUps.CreateTextBubble(speaker.Pivot, action.Local, action.MindBubbleTime > 0 ? action.MindBubbleTime : UntilHidden) ?? bubble;
                 break;
             case VisualAction.ActionType.HideNpcBubble:

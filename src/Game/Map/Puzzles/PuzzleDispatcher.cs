@@ -171,6 +171,7 @@ public sealed class PuzzleDispatcher : Component, IUpdated
         zoomController.Zoom(storedZoom, BackAgain);
         cameraController.ResetMaxZoom(storedZoom);
         yield return Wait.Seconds(BackAgain);
+        promoWindows?.SetLocked(false);
         isEnding = false;
     }
 
@@ -180,7 +181,6 @@ public sealed class PuzzleDispatcher : Component, IUpdated
     {
         Current = null;
         hud?.Dispose();
-        promoWindows?.SetLocked(false);
         touchController.Disable();
         OnEndPuzzle?.Invoke();
     }

@@ -105,10 +105,11 @@ public sealed class PuzzleTargetsController : Component, IUpdated
             Run(Show(running));
     }
 
-    /// Whoever has pushed it out of sight is led back first.
+    /// Whoever has pushed it out of sight, or nearly so, is led back first.
     IEnumerator<Wait> Show(BasePuzzleController running)
     {
-        if (!running.Parts.Any(part => navigation.PositionInScreen(part.Middle)))
+        const float AtTheEdge = 0.1f;
+        if (!running.Parts.Any(part => navigation.PositionInScreen(part.Middle, AtTheEdge)))
         {
             var flight = navigation.MoveCamera(running.ViewPosition);
             yield return Wait.While(() => flight.IsRunning);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Cloudlift.Engine.Animation;
+using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Map.Field;
 using Cloudlift.Game.Map.Npcs;
@@ -11,6 +12,9 @@ sealed class SceneActor : SceneBody
 {
     /// Who is near enough walks to where the scene has them begin; others are there at once.
     const float Hurry = 3.2f, SlowestMark = 0.25f, LongestMark = 1.1f;
+
+    /// Where those stood one still sees them until the view has gone there with them.
+    const float Fade = 0.35f, LongestTrace = 1;
 
     /// The ground is seen from above: a step away from the eye is shorter on the screen.
     const float Slant = 0.628f;
@@ -31,7 +35,7 @@ sealed class SceneActor : SceneBody
     readonly SceneSteps<View> views = new(new(float.NaN, null, null));
     readonly string person;
     Vector2? before;
-    float side = 1, heardAt, shownAt;
+    float side = 1, heardAt, shownAt, trace;
     int heardBeat;
 
     public SceneActor(string name, string person, NpcHub hub, IExplorationSoundDispatcher? sounds, SceneObject stage) : base(name)
@@ -96,11 +100,23 @@ sealed class SceneActor : SceneBody
             });
     }
 
-    /// Nobody pops up before one's eyes.
+    /// Nobody pops up before one's eyes, or is gone all of a sudden.
     void FadeIn()
     {
         Opacity.First = 0;
-        Opacity.Add(0, 0.35f, Ease.Linear, 1);
+        Opacity.Add(0, Fade, Ease.Linear, 1);
+        if (Start != null)
+            npc!.Trace = trace = 1;
+    }
+
+    void FadeAway(float time)
+    {
+        var (view, there) = (Camera.Main(whole.Stage!)!.WorldRect, Start!.Value.Foot);
+        if (!view.Contains(there))
+            trace = 0;
+        else if (time > LongestTrace || view.Contains(At(time).Foot))
+            trace -= Math.Max(0, time - shownAt) / Fade;
+        npc!.Trace = trace = Math.Max(0, trace);
     }
 
     /// Who has somewhere to go walks, unless the line says what they do instead.
@@ -118,6 +134,8 @@ sealed class SceneActor : SceneBody
             whole.Active = isThere;
         if (!isThere)
             return;
+        if (trace > 0)
+            FadeAway(time);
         var stance = At(time);
         Place(whole, stance);
         var way = stance.Foot - (before ?? stance.Foot);

@@ -174,13 +174,16 @@ public sealed class CollectionGetRewardView(int episode, CollectionItemType type
 
     // ---- The chest
 
+    /// The island's other collection has had its moment already.
+    bool IsLast => gameCollections.IsCollectionRewardReceived(episode, type == CollectionItemType.Scroll ? CollectionItemType.Artifact : CollectionItemType.Scroll);
+
     /// Until the player has tapped it, and it can't hold it any longer: then it bursts.
     public IEnumerator<Wait> ShowReward()
     {
         Light.Strength = 0.7f;
         Scene.Add(chest.Build(ChestUp));
         chest.Drop();
-        Say(gameCollections.IsEpisodeCompleted(episode) ? "COLLECTIONS_ALL"
+        Say(IsLast ? "COLLECTIONS_ALL"
             : type == CollectionItemType.Scroll ? "COLLECTIONS_SCROLLS_DONE" : "COLLECTIONS_ARTIFACTS_DONE",
             localization.Translate($"EPISODE_{episode}"));
         yield return Wait.RealSeconds(Casket.DropTime * 0.6f);
