@@ -16,7 +16,7 @@ public sealed class Crumbs : Component, IInstaller
     /// Lights at once. When more goes, the explosion itself is brighter than all of them.
     const int MostLights = 25;
 
-    /// Light things float, everything else drops.
+    /// Light things float and melt away, so that what lay below them is seen; everything else drops.
     static readonly string[] Floating = ["effects/puff", "effects/bubble", "effects/petal", "effects/leaf"];
 
     [Inject] readonly Pictures pictures = null!;
@@ -68,10 +68,11 @@ public sealed class Crumbs : Component, IInstaller
         {
             SortingOrder = BoardOrder.Crumbs, PlaysWhenTurnedOn = false,
             Shape = new(new Vector2(0.75f)), Size = (size * 0.5f, size),
-            Lifetime = floats ? (0.5f, 0.9f) : (0.35f, 0.6f), Speed = floats ? (0.6f, 2) : (2, 5),
+            Lifetime = floats ? (0.4f, 0.7f) : (0.35f, 0.6f), Speed = floats ? (1.2f, 2.8f) : (2, 5),
             Gravity = new(0, floats ? -1.2f : -11), Drag = floats ? 0.7f : 0.2f,
             Rotation = (0, 360), Spin = (-420, 420),
-            SizeOverLife = new((0, 1), (0.6f, 0.9f), (1, 0)),
+            SizeOverLife = floats ? new((0, 0.8f), (1, 1.1f, Ease.Out)) : new((0, 1), (0.6f, 0.9f), (1, 0)),
+            OpacityOverLife = floats ? new((0, 0.9f), (0.3f, 0.65f), (1, 0)) : null,
         });
     }
 }
