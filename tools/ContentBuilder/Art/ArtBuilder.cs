@@ -14,34 +14,43 @@ public static class ArtBuilder
         if (all)
             names = Directory.GetFiles(lists, "*.jsonc").Select(file => Path.GetFileNameWithoutExtension(file)).Order().ToArray();
 
-        using var drawings = new Drawings(art);
-        var painter = new PicturePainter(art, drawings);
-        foreach (var name in names)
+        var used = new HashSet<string>();
+        Parallel.ForEach(names, name =>
         {
-            var list = painter.List(name);
-            Dictionary<string, SKBitmap> pictures;
-            try
-            {
-                pictures = list.Pictures.Keys.ToDictionary(picture => picture, picture => painter.Paint(list, picture));
-            }
-            catch (ContentException error)
-            {
-                throw new ContentException($"{name}.jsonc: {error.Message}", error);
-            }
-            switch (list.Save)
-            {
-                case "atlas": Atlas.Save(Path.Combine(art, name), list, pictures); break;
-                case "frames": Atlas.Save(Path.Combine(art, name), list, pictures, asFrames: true); break;
-                case "files": SaveEach(Path.Combine(art, name), pictures); break;
-                default: throw new ContentException($"{name}.jsonc: \"save\" is \"{list.Save}\"; it can be \"atlas\", \"frames\" or \"files\".");
-            }
-            Console.WriteLine($"{name}: {pictures.Count} pictures");
-            foreach (var bitmap in pictures.Values)
-                bitmap.Dispose();
-        }
+            using var drawings = new Drawings(art);
+            Console.WriteLine($"{name}: {Build(art, name, drawings)} pictures");
+            lock (used)
+                used.UnionWith(drawings.Used);
+        });
         if (all)
-            foreach (var drawing in drawings.Unused())
+            foreach (var drawing in Drawings.Without(art, used))
                 Console.WriteLine($"No picture uses {drawing}: it can go.");
+    }
+
+    /// How many pictures the list has.
+    static int Build(string art, string name, Drawings drawings)
+    {
+        var painter = new PicturePainter(art, drawings);
+        var list = painter.List(name);
+        Dictionary<string, SKBitmap> pictures;
+        try
+        {
+            pictures = list.Pictures.Keys.ToDictionary(picture => picture, picture => painter.Paint(list, picture));
+        }
+        catch (ContentException error)
+        {
+            throw new ContentException($"{name}.jsonc: {error.Message}", error);
+        }
+        switch (list.Save)
+        {
+            case "atlas": Atlas.Save(Path.Combine(art, name), list, pictures); break;
+            case "frames": Atlas.Save(Path.Combine(art, name), list, pictures, asFrames: true); break;
+            case "files": SaveEach(Path.Combine(art, name), pictures); break;
+            default: throw new ContentException($"{name}.jsonc: \"save\" is \"{list.Save}\"; it can be \"atlas\", \"frames\" or \"files\".");
+        }
+        foreach (var bitmap in pictures.Values)
+            bitmap.Dispose();
+        return pictures.Count;
     }
 
     static void SaveEach(string folder, Dictionary<string, SKBitmap> pictures)

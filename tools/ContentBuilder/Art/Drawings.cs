@@ -14,8 +14,10 @@ public sealed partial class Drawings(string art) : IDisposable
     readonly Dictionary<string, SKSvg> ready = [];
     readonly HashSet<string> used = [];
 
-    /// Drawings that nothing asked for.
-    public IEnumerable<string> Unused() => ((string[])["shapes", "icons"])
+    public IReadOnlySet<string> Used => used;
+
+    /// The files of all others.
+    public static IEnumerable<string> Without(string art, IReadOnlySet<string> used) => ((string[])["shapes", "icons"])
         .SelectMany(folder => Directory.GetFiles(Path.Combine(art, folder), "*.svg"))
         .Where(file => !used.Contains(Path.GetFileNameWithoutExtension(file)))
         .Select(file => Path.GetRelativePath(art, file));
