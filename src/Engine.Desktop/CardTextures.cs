@@ -109,7 +109,8 @@ sealed unsafe class CardTextures(IDrawDevice device)
             using var picture = Decode(texture).Result;
             decoding.TryRemove(texture, out _);
             MakeRoom();
-            texture.Handle = Rlgl.LoadTexture(picture.Pixels, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, picture.Copies);
+            texture.Handle = HasToFit(texture) ? FittingCopy.Load((uint*)picture.Pixels, texture.Width, texture.Height, picture.Copies)
+                : Rlgl.LoadTexture(picture.Pixels, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, picture.Copies);
             texture.Coverage = picture.Coverage;
             files.Add(new WeakReference<Texture>(texture));
         }
