@@ -2,8 +2,7 @@ using Cloudlift.Engine.Diagnostics;
 
 namespace Cloudlift.Engine.Sound;
 
-/// Decoded for all who play it, until nobody has for a while. Of one that was prepared the beginning stays:
-/// while that is heard, the rest is decoded.
+/// Decoded for all who play it, until nobody has for a while. The beginning stays: while that is heard, the rest is decoded.
 /// <param name="spareBlocks">of those that were let go, for the next ones: only for the thread that decodes</param>
 sealed class ShortSound(string file, SoundDecoder decode, Stack<short[]> spareBlocks) : VoiceSound
 {
@@ -15,7 +14,6 @@ sealed class ShortSound(string file, SoundDecoder decode, Stack<short[]> spareBl
 
     volatile short[][] blocks = [];
     volatile int length = -1;
-    int blocksThatStay;
 
     public override int? Length => length < 0 ? null : length;
 
@@ -25,18 +23,19 @@ sealed class ShortSound(string file, SoundDecoder decode, Stack<short[]> spareBl
         return block < known.Length ? known[block].AsSpan(at, Math.Min(BlockSize - at, length - position)) : default;
     }
 
-    public void Prepare() => DecodeUpTo(blocksThatStay = 1);
+    public void Prepare() => DecodeUpTo(block: 1);
 
     public override void DecodeAhead() => DecodeUpTo(int.MaxValue);
 
     /// Not while a voice plays it.
     public void LetGo()
     {
-        var stay = Math.Min(blocksThatStay, blocks.Length);
-        foreach (var block in blocks.AsSpan(stay))
+        if (blocks is not [var beginning, .. var rest])
+            return;
+        foreach (var block in rest)
             if (spareBlocks.Count < MostSpareBlocks)
                 spareBlocks.Push(block);
-        blocks = blocks[..stay];
+        blocks = [beginning];
     }
 
     void DecodeUpTo(int block)
