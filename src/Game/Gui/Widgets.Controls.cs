@@ -47,7 +47,7 @@ public static partial class Widgets
         if (changed is not null)
             control.Changed += changed;
         return new SceneObject("DropDown", new Area(width, 84), Rounded("text_field"), new Row { Padding = new(28, 22, 4, 4), Stretch = true },
-            caption, Icon("icon_down", 44).Inked(), list, control, new ControlLook(control) { HoveredSize = 1.02f, PressedSize = 0.98f });
+            caption, Icon("icon_down", 44).Inked(), list, control, new GuiButtonClickSound(), new ControlLook(control) { HoveredSize = 1.02f, PressedSize = 0.98f });
     }
 
     static SceneObject DropDownItem(string text, bool isChosen)
@@ -55,7 +55,7 @@ public static partial class Widgets
         var button = new Button();
         var shade = new Picture(Art + "rounded") { Color = Color.Parse(isChosen ? "#ffd795" : "#fff3dc") };
         return new SceneObject(text, new Area(0, 84), new SceneObject("Shade", Area.Fill(4), shade, Value(text)), button,
-            new ControlLook(button) { Picture = shade, HoveredSize = 1, PressedSize = 0.97f });
+            new GuiButtonClickSound(), new ControlLook(button) { Picture = shade, HoveredSize = 1, PressedSize = 0.97f });
     }
 
     public static SceneObject TextField(string hintKey, Action<string>? submitted = null, float width = 520)

@@ -1,9 +1,11 @@
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Hosting;
+using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Engine.Sound;
 using Cloudlift.Engine.Sound.Events;
+using Cloudlift.Game.Gui;
 using Cloudlift.Game.Match3;
 
 namespace Cloudlift.Game.Tests.Core;
@@ -82,5 +84,21 @@ public sealed class SoundDispatcherTests : IDisposable
         Assert.Empty(log.Errors);
         dispatcher.Object.DestroyNow();
         Assert.Empty(sounds.Bindings);
+    }
+
+    [Fact]
+    public void Switches_and_lists_click_as_buttons_do_but_not_when_sound_was_switched_off()
+    {
+        game.Stage.Keep(sounds.Object);
+        var (sound, language) = (Widgets.Switch(true, _ => sounds.ToggleSound()), Widgets.DropDown(["English", "Русский"], 0));
+        game.Open(new SceneDefinition("Settings", () => [new SceneObject("Scene", new GuiSoundDispatcher()), new SceneObject("Canvas", new Canvas(), sound, language)]));
+        sound.Need<Switch>().Value = false;
+        Assert.Equal("", Heard);
+        sound.Need<Switch>().Value = true;
+        Assert.Equal("ButtonClick", Heard);
+        game.Run(1);
+        Assert.Equal("", Heard);
+        language.Need<DropDown>().Open();
+        Assert.Equal("ButtonClick", Heard);
     }
 }
