@@ -203,19 +203,28 @@ public sealed class VoiceMixer(SoundDecoder decode) : ISoundDevice
                 preparation.RunSynchronously();
             else
                 isDecoderNeeded.WaitOne(decoded.Count > 0 ? MillisecondsToKeep : Timeout.Infinite);
+            // Of a short one the next samples are needed soon; music takes longer to open than they last.
+            DecodeVoices<ShortSound>();
+            DecodeVoices<LongSound>();
             var now = Environment.TickCount64;
-            for (var i = 0; i < voices.Length; i++)
-            {
-                VoiceSound? sound;
-                lock (mixing)
-                    sound = voices[i].Sound;
-                sound?.DecodeAhead();
-                if (sound is ShortSound played)
-                    decoded[played] = now;
-            }
             foreach (var (sound, lastPlayed) in decoded)
                 if (now - lastPlayed >= MillisecondsToKeep && LetGo(sound))
                     decoded.Remove(sound);
+        }
+    }
+
+    void DecodeVoices<T>() where T : VoiceSound
+    {
+        for (var i = 0; i < voices.Length; i++)
+        {
+            VoiceSound? sound;
+            lock (mixing)
+                sound = voices[i].Sound;
+            if (sound is not T)
+                continue;
+            sound.DecodeAhead();
+            if (sound is ShortSound played)
+                decoded[played] = Environment.TickCount64;
         }
     }
 
