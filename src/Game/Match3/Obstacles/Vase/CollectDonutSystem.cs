@@ -24,7 +24,10 @@ public sealed class CollectDonutSystem : BoardSystem
     {
         foreach (var vase in vases)
             if (IsAtExit(Board.Positions.GetTile(World.Get<WorldPositionComponent>(vase).Value)))
+            {
                 World.Add(vase, Leave);
+                Sounds.DispatchEventByComponent(Board.Kinds, ComponentType.Of<DonutItemComponent>());
+            }
     }
 
     bool IsAtExit(Cell cell)
