@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Numerics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Mathematics;
@@ -25,12 +26,24 @@ public sealed class IslandShape
     /// Half as wide as a path, how softly paths run into each other, and how far apart the steps are that tread them.
     const float PathWidth = 0.21f, PathBlend = 0.28f, StepLength = 0.25f;
 
+    /// By the ground that they were measured from. Nobody waits for an island again that somebody still holds.
+    static readonly ConcurrentDictionary<string, WeakReference<IslandShape>> measured = new();
+
     readonly GroundKind[] kinds;
     readonly Vector2[] centres;
     readonly List<Step>[] steps;
     readonly CellRect cells;
 
-    public IslandShape(GameLevelSettings settings)
+    public static IslandShape Of(GameLevelSettings settings)
+    {
+        var ground = string.Join('\n', settings.Ground.Select(row => string.Concat(row.Select(letter => (char)('0' + settings.KindOf(letter))))));
+        if (measured.TryGetValue(ground, out var known) && known.TryGetTarget(out var shape))
+            return shape;
+        measured[ground] = new(shape = new(settings));
+        return shape;
+    }
+
+    IslandShape(GameLevelSettings settings)
     {
         cells = settings.AllCells;
         kinds = new GroundKind[cells.Width * cells.Height];

@@ -18,7 +18,7 @@ public sealed class TilemapRender(GameLevelSettings settings) : Component, IUpda
     [Inject(Optional = true)] readonly IDrawDevice? drawing = null;
 
     /// Measured beside the game, from the moment on in which somebody wants this ground.
-    readonly Task<IslandShape> measured = Task.Run(() => new IslandShape(settings));
+    readonly Task<IslandShape> measured = Task.Run(() => IslandShape.Of(settings));
 
     /// What moves it, also when it is touched.
     public Breeze Breeze { get; } = new();
