@@ -13,7 +13,7 @@ public static class PageList
     static PageList()
     {
         foreach (var type in typeof(PageList).Assembly.GetTypes())
-            if (!typeof(IGalleryPage).IsAssignableFrom(type) || type is { IsAbstract: true } or { IsInterface: true } || type == typeof(LevelOfFile))
+            if (!typeof(IGalleryPage).IsAssignableFrom(type) || type is { IsAbstract: true } or { IsInterface: true })
                 continue;
             else if (type.GetConstructor([typeof(bool)]) is { } inLanguage)
             {
@@ -25,7 +25,7 @@ public static class PageList
                 Pages[type.Name] = () => (IGalleryPage)about.Invoke([about.GetParameters()[0].DefaultValue]);
                 About[type.Name] = text => (IGalleryPage)about.Invoke([text]);
             }
-            else
+            else if (type.GetConstructor([]) is not null)
                 Pages[type.Name] = () => (IGalleryPage)Activator.CreateInstance(type)!;
         foreach (var (name, make) in LevelOfFile.All())
             Pages[name] = make;
