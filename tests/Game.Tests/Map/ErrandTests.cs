@@ -76,6 +76,20 @@ public sealed class ErrandTests : IDisposable
         Assert.Equal(pixel.X, price.Object.Need<Area>().ScreenBounds.Centre.X, 1f);
     }
 
+    /// A quest's sign is soon pressed twice.
+    [Fact]
+    public void Whoever_was_shown_the_way_twice_taps_the_thing_once_to_have_it_done()
+    {
+        var behind = Get<ObjectsController>().Each().First(thing => !thing.IsAvailable);
+        for (var i = 0; i < 2; i++)
+        {
+            Get<MapRouteController>().ShowMapRoute(behind.MapObjectId);
+            host.Run(1);
+        }
+        Tap(Bramble);
+        Assert.True(host.RunUntil(() => !IsThere(Bramble), 15));
+    }
+
     [Fact]
     public void A_second_tap_means_the_same_thing_though_the_camera_moved_between()
     {

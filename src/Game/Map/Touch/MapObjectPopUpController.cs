@@ -69,6 +69,7 @@ public sealed class MapObjectPopUpController : MapObjectComponent
         if (popUp != null)
         {
             popUp.Reuse();
+            MapObject.OnSelect(true); // whoever shows the way has let go of it before
             return;
         }
         var items = new List<ItemRatio>();

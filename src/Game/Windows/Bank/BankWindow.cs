@@ -169,7 +169,7 @@ public sealed class BankWindow : Dialog
     {
         if (productId != purchasingProductId)
             return;
-        Log.Info($"Purchase is failed. ProductId = {productId}");
+        Log.Warning($"Purchase is failed. ProductId = {productId}");
         EndPurchase();
     }
 
