@@ -113,8 +113,8 @@ sealed class TalkDialogView : Component, ILateUpdated
             (current, container.Object.Active) = (container, true);
         }
         container.Text.Show(phrase.PhraseLocId);
-        if (container.Ground is { } ground && phrase.HasTextBackground)
-            ground.Name = $"texts/{phrase.TextBackground}";
+        if (container.Ground is { } ground)
+            ground.Name = $"texts/{(phrase.HasTextBackground ? phrase.TextBackground : "letter")}";
         ShowActors(phrase, container.Name);
     }
 
