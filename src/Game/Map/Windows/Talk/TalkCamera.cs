@@ -30,7 +30,7 @@ public sealed class TalkCamera : Component
             return null;
         var seen = found.Object.GetBelow<TouchShape>()?.Bounds ?? Rect.Around(found.NavigationPivot, new(1));
         var view = Camera.Main(Stage)!;
-        zoomBefore ??= cameraController.Zoom;
+        zoomBefore ??= zoomController.Goal; // a scene before it may still be giving back how near it was
         var zoom = Math.Max(seen.Height / room.Height, seen.Width / (room.Width * view.Aspect)) / Filled / 2;
         zoom = Math.Clamp(zoom, Nearest, Math.Max(Farthest, cameraController.Zoom));
         var place = seen.Centre - (room.Centre - new Vector2(0.5f)) * new Vector2(view.Aspect, 1) * (2 * zoom);
