@@ -37,7 +37,7 @@ public sealed class SceneCheck
                 catch (InvalidDataException) { } // told by the check of the islands
     }
 
-    /// What the story and the things of the islands ask to be played.
+    /// What the story asks to be played, and the things and puzzles of the islands.
     void CheckStory()
     {
         foreach (var container in library.ActionsContainer.EachItem)
@@ -45,10 +45,12 @@ public sealed class SceneCheck
                 if (action.Params.GetValueOrDefault("animTrack") is string { Length: > 0 } track && !content.Exists(SceneScript.PathOf(track)))
                     Miss("library/actionsContainer.json", track);
         foreach (var (name, island) in islands)
-            foreach (var thing in island.MapObjects)
-                foreach (var scene in thing.Sequences.SelectMany(sequence => sequence.Tracks).Select(track => track.Scene).Concat(thing.Scenes.SelectMany(look => new[] { look.Transition, look.Loop }).OfType<string>()))
-                    if (!content.Exists(SceneScript.PathOf(scene)))
-                        Miss($"map/{name}.json", scene);
+            foreach (var scene in island.MapObjects.SelectMany(ScenesOf).Concat(island.Puzzles.Select(puzzle => puzzle.Scene).Where(scene => scene.Length > 0)))
+                if (!content.Exists(SceneScript.PathOf(scene)))
+                    Miss($"map/{name}.json", scene);
+
+        static IEnumerable<string> ScenesOf(GameLevelSettings.MapObjectPlace thing) => thing.Sequences.SelectMany(sequence => sequence.Tracks).Select(track => track.Scene)
+            .Concat(thing.Scenes.SelectMany(look => new[] { look.Transition, look.Loop }).OfType<string>());
 
         void Miss(string file, string scene)
         {

@@ -35,6 +35,9 @@ public sealed record PuzzlePlace(PuzzleKind Kind, uint Thing, int State = 0)
     public Vector2 View { get; init; }
     public float Zoom { get; init; } = 2.4f;
 
+    /// A scene of content/map/scenes that shows what has been found, before the first touch.
+    public string Scene { get; init; } = "";
+
     /// Who walks for the player goes here when it begins, out of the picture's way.
     public MapCell? Player { get; init; }
 

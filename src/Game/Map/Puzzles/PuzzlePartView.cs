@@ -55,7 +55,13 @@ public sealed class PuzzlePartView(string atlas, PuzzlePlace puzzle, PuzzlePartP
     /// Its depth is where it stands, or so much nearer.
     internal static Vector3 PlaceOf(PuzzlePartPlace place, Vector2 foot) => new(foot, CorrectionZHelper.GetZCorrection(foot - new Vector2(0, place.Nearer)).Z);
 
-    void IUnderClouds.FollowClouds(CloudRegion? parting) => FollowClouds();
+    void IUnderClouds.FollowClouds(CloudRegion? parting)
+    {
+        var wasThere = Object.Active;
+        FollowClouds();
+        if (parting != null && !wasThere && Object.ActiveInTree)
+            Run(HideUnderClouds.ComeOut(parting, ExplorationTilePosition.WorldToCell(foot), body, shadow.Need<SpriteRenderer>()));
+    }
 
     public void FollowClouds() => Object.Active = IsWanted && clouds?.IsCovered(ExplorationTilePosition.WorldToCell(foot)) != true;
 
