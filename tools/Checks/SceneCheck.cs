@@ -100,6 +100,8 @@ public sealed class SceneCheck
         if (line.Island is { } only && !script.Island.Contains(only))
             yield return (only, $"the scene isn't played on \"{only}\"");
 
+        if (line is { IfHere: true, Who: null })
+            yield return ("\"ifHere\"", "only people may be elsewhere");
         if (line.Who is { } who && pictures.Find($"people/{library.Npc.PersonOf(who)}_stand") is null)
             yield return (who, $"nobody is called \"{who}\"");
         else if (line is { Who: not null, Does: { } does } && pictures.Find($"people/{library.Npc.PersonOf(line.Who)}_{does}") is null && pictures.Find($"people_acting/{library.Npc.PersonOf(line.Who)}_{does}") is null)

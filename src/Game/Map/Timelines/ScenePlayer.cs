@@ -156,7 +156,7 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
     void Build()
     {
         // Only the time counts; lines of the same moment in their order.
-        var lines = script.Script.Where(line => line.Island is null || line.Island == island).OrderBy(line => line.At).ToArray();
+        var lines = script.Script.Where(line => (line.Island is null || line.Island == island) && !(line.IfHere && !npcHub.NpcExists(line.Who!))).OrderBy(line => line.At).ToArray();
         foreach (var line in lines)
             if (line.Who is { } who && !bodies.ContainsKey(who))
                 bodies.Add(who, CreateActor(who));

@@ -52,6 +52,9 @@ public sealed record SceneLine : IHasFilePlace
 
     // One of these.
     public string? Who { get; init; }
+
+    /// Only when they are on the island already: the player may have come here without them.
+    public bool IfHere { get; init; }
     public SceneSpot? Thing { get; init; }
     public SceneSpot? Camera { get; init; }
     public string? Sound { get; init; }
