@@ -36,7 +36,7 @@ static class MapPlayer
         game.Run(0.5f);
     }
 
-    /// Until the story has nothing more to say for now.
+    /// Until the story has nothing more to say or show for now.
     public static void SkipTalks(this HeadlessHost game)
     {
         var queue = game.Stage.Container.Get<IActionContainer>();
@@ -44,7 +44,8 @@ static class MapPlayer
         {
             game.Stage.Find<TalkDialog>()?.SkipAll();
             game.SkipComics();
-            return game.Stage.Find<LevelController>() is { IsLevelLoaded: true } && game.Stage.Find<TalkDialog>() is null && !queue.HasData;
+            return game.Stage.Find<LevelController>() is { IsLevelLoaded: true } && game.Stage.Find<TalkDialog>() is null && !queue.HasData
+                && game.Stage.SceneContainer.Find<IVisualActionsController>() is not { HasActiveActions: true };
         }, 60), "the story never stops talking");
         game.Run(0.5f);
     }
