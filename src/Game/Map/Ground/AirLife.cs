@@ -15,7 +15,11 @@ public sealed class AirLife(GameLevelSettings settings) : Component, IUpdated
     [Inject] readonly Pictures pictures = null!;
     [Inject] readonly LightController light = null!;
 
+    /// Half the height of a view in which what falls is clear, and of one in which it hides nobody's face any more.
+    const float Wide = 3, Near = 1.6f, Veil = 0.45f;
+
     readonly List<Gull> gulls = [];
+    readonly List<ParticleSystem> falling = [];
     readonly SceneObject around = new("Around");
     readonly SceneObject fireflies = new("Fireflies");
 
@@ -41,12 +45,15 @@ public sealed class AirLife(GameLevelSettings settings) : Component, IUpdated
             Object.Add(view);
         }
         foreach (var name in settings.Look.Falling)
-            around.Add(new SceneObject("Falling", new ParticleSystem(pictures[name])
+        {
+            falling.Add(new(pictures[name])
             {
                 Rate = 1.9f, Lifetime = (5f, 7f), Speed = (0.45f, 0.7f), Size = (0.17f, 0.34f), Spin = (-40, 40),
                     Shape = new(new(16, 10), Direction: 262, Spread: 16), Loops = true, Clock = Ambience.Now,
                 OpacityOverLife = new((0, 0), (0.12f, 1), (0.85f, 1), (1, 0)), SortingOrder = MapOrder.Air + 1,
-            }) { Position = new(0, 1, 0) });
+            });
+            around.Add(new SceneObject("Falling", falling[^1]) { Position = new(0, 1, 0) });
+        }
         fireflies.Add(new ParticleSystem(pictures["effects/glow"])
         {
             Rate = 14, Lifetime = (2.5f, 4f), Speed = (0.05f, 0.2f), Size = (0.07f, 0.13f), Shape = new(new(12, 6)),
@@ -66,7 +73,12 @@ public sealed class AirLife(GameLevelSettings settings) : Component, IUpdated
     void IUpdated.Update()
     {
         if (Camera.Main(Stage) is { } camera)
+        {
             around.Position = camera.Object.Position with { Z = 0 };
+            var clear = Math.Clamp((camera.Size - Near) / (Wide - Near), 0, 1);
+            foreach (var kind in falling)
+                kind.Tint = Color.White.WithAlpha(Veil + (1 - Veil) * clear);
+        }
         var now = Ambience.Now(Time);
         foreach (var (view, picture, middle, reach, speed, phase) in gulls)
         {
