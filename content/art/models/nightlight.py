@@ -407,10 +407,16 @@ def great_lamp(look):
 
 # ---- 309: the mother cloud
 
+# Around the small one; they begin at her shoulders.
+EMBRACE = [(-1.2, -.4, 1.05), (-1.55, -1.0, .98), (-1.15, -1.68, .86), (.02, -2.02, .72)], [(1.2, -.4, 1.05), (1.58, -1.0, .9), (1.15, -1.78, .76), (-.08, -2.3, .66)]
+
+def large_arm(points, r, parent): cord(points, r, '#fffcfd', '#d3cbfa', .125, parent=parent, deep=.5, fine=8)
+
 def mother(look):
-    """asleep far away, looking for somebody, and with the small one in her arms. The thread of which she is made runs on into her child."""
+    """asleep far away, looking for somebody, with the small one in her arms, and seeing it: then her arms are pictures of their own.
+    The thread of which she is made runs on into her child."""
     e = empty()
-    lean = (0, .03, -.05)[look]
+    lean = (0, .03, -.05, -.05)[look]
     e.scale = (.9,) * 3
     b = empty((0, 0, .1), 0, e); b.rotation_euler = (0, lean, 0)
     puffs = [((0, .1, 1.5), 1.2), ((-1.12, .12, 1.12), .82), ((1.14, .12, 1.08), .84), ((-1.78, .1, .78), .5), ((1.82, .1, .76), .5), ((-.66, .3, 2.3), .78), ((.62, .32, 2.42), .84), ((-.02, .4, 2.78), .66), ((0, -.06, .78), .8), ((-.72, -.02, .62), .62), ((.76, -.02, .6), .62)]
@@ -425,11 +431,11 @@ def mother(look):
         s.eyes('open', .42, .21, .035, y)
         for k in (-1, 1): s.line([(k * .3, y + .33), (k * .42, y + .34), (k * .56, y + .25)], .028, '#a9a4dc', .02)
         s.smile(.085, y - .3, -.5, .028)
-    else: s.eyes('happy', .42, .2, .036, y); s.smile(.15, y - .22, .6, .03)
+    elif look == 2: s.eyes('happy', .42, .2, .036, y); s.smile(.15, y - .22, .6, .03)
+    else: s.eyes('open', .42, .25, .036, y); s.smile(.15, y - .3, .6, .03)
     s.cheeks(.72, y - .2, .16)
     # arms
-    def arm(points, r): cord(points, r, '#fffcfd', '#d3cbfa', .125, parent=b, deep=.5, fine=8)
-    if look == 1: arm([(1.2, -.5, 1.0), (1.68, -.85, 1.65), (1.25, -1.12, 2.42), (.46, -1.14, 2.66)], [.26, .26, .24, .2]); arm([(-1.2, -.5, 1.0), (-1.8, -.75, .95), (-2.35, -.8, 1.35)], [.25, .24, .2])
+    if look == 1: large_arm([(1.2, -.5, 1.0), (1.68, -.85, 1.65), (1.25, -1.12, 2.42), (.46, -1.14, 2.66)], [.26, .26, .24, .2], b); large_arm([(-1.2, -.5, 1.0), (-1.8, -.75, .95), (-2.35, -.8, 1.35)], [.25, .24, .2], b)
     wool_ = mat('#d9d2fb', dark='#b0a6ee', z=(0, 1), rough=.95)
     if look == 2:
         import letterfall
@@ -438,7 +444,7 @@ def mother(look):
         lamp(b, (-3.0, -3.8, 3.0), 210, .9, '#ffcf9a'); lamp(b, (.6, -3.6, 5.0), 190, .9, '#ffd8ac'); lamp(b, (.2, -2.7, 1.5), 10, .3, '#ffe9d6')
         c = empty((.0, -1.4, .92), 0, b, 2.25); c.rotation_euler = (.1, -.1, 0)
         letterfall.little(c, 'happy')
-        arm([(-1.2, -.4, 1.05), (-1.55, -1.0, .98), (-1.15, -1.68, .86), (.02, -2.02, .72)], [.29, .3, .29, .25]); arm([(1.2, -.4, 1.05), (1.58, -1.0, .9), (1.15, -1.78, .76), (-.08, -2.3, .66)], [.29, .3, .29, .25])
+        for points in EMBRACE: large_arm(points, [.29, .3, .29, .25], b)
         # one thread
         tube([(1.9, -.3, .5), (2.1, -.7, .12), (1.7, -1.3, .05), (1.2, -1.5, .05), (1.0, -1.9, .05), (1.35, -2.1, .05), (1.3, -1.75, .06), (1.0, -2.2, .1), (.75, -2.3, .5), (.5, -2.0, 1.0)], .032, wool_, parent=b)
     else: tube([(1.9, -.3, .5), (2.15, -.6, .1), (1.9, -1.0, .04), (2.3, -1.2, .04), (2.45, -.9, .05), (2.2, -.85, .06), (2.1, -1.3, .04)], .032, wool_, parent=b)

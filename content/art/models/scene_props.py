@@ -100,7 +100,29 @@ def lamp_ray():
     alpha = soft * edge * (.72 + .28 * across) * along
     return np.concatenate([np.ones((h, w, 3)), np.clip(alpha, 0, 1)[..., None]], -1)
 
+# ---- What the mother cloud's arms close around. All of it lies where it does in 309_2, and turns about its own place
+
+def with_her(place, make):
+    """As large as she is there, and leaning with her."""
+    e = empty(); e.scale = (.9,) * 3
+    b = empty((0, 0, .1), 0, e); b.rotation_euler = (0, -.05, 0)
+    make(b)
+    bpy.context.view_layer.update()
+    at = b.matrix_world @ Vector(place)
+    print(f'{at.x:.3f}, {at.y * BACK + at.z * UP:.3f} from her foot')
+    return at
+
+def arm(side): return with_her(EMBRACE[side][0], lambda b: large_arm(EMBRACE[side], [.29, .3, .29, .25], b))
+
+def small_one():
+    import letterfall
+    def make(b):
+        c = empty((0, -1.4, .92), 0, b, 2.25); c.rotation_euler = (.1, -.1, 0)
+        letterfall.little(c, 'happy')
+    return with_her((0, -1.4, 1.37), make)
+
 LOOKS = {
+    'mother_sees': lambda: mother(3), 'mother_arm_left': lambda: arm(0), 'mother_arm_right': lambda: arm(1), 'small_one': small_one,
     '310_0_bare': lambda: patience(False), '310_0_cap': cap, 'thread_taut': taut, 'thread_slack': slack, 'thread_loop': loop, 'thread_end': chewed,
     'raindrop': raindrop, 'raindrop_splash1': lambda: splash(False), 'raindrop_splash2': lambda: splash(True),
 }
@@ -111,4 +133,5 @@ def __getattr__(name):
 
 OPTIONS = {'310_0_bare': dict(VIOLET), '310_0_cap': dict(shadow=False, **VIOLET)}
 OPTIONS |= {name: dict(shadow=False, ground=False, pixels=200, grain=.5) for name in LOOKS if name.startswith('thread')}
+OPTIONS |= {name: dict(shadow=False, list='embrace', **VIOLET) for name in ('mother_sees', 'mother_arm_left', 'mother_arm_right', 'small_one')}
 OPTIONS |= {name: dict(shadow=False, ground=False, pixels=320, list=None) for name in LOOKS if name.startswith('rain')}   # effects.jsonc is written by hand
