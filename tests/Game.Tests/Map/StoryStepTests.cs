@@ -352,6 +352,25 @@ public sealed class StoryStepTests : IDisposable
         Assert.Empty(game.Stage.FindAll<TextBubblePopUpController>());
     }
 
+    [Fact]
+    public void Words_leave_a_price_to_be_read()
+    {
+        game.SkipTalks();
+        game.Stage.Find<TutorialDispatcher>()!.Enabled = false;
+        Get<ObjectsController>()[Bramble].ShowPrice();
+        game.Run(2);
+        var price = Area.Of(game.Stage.Find<PopUpController>()!.Object).ScreenBounds;
+        foreach (var from in new Vector2[] { new(price.X, price.Y), new(price.Centre.X, price.Y - 40), new(price.Right + 20, price.Y - 20) })
+        {
+            var speaker = new SceneObject("Speaker") { Position = new(Camera.Main(game.Stage)!.ScreenToWorld(from), 0) };
+            game.Stage.Find<PopUpCanvasController>()!.Object.Parent!.Add(speaker);
+            Get<IGamePopUps>().HideAllTextBubbles();
+            Get<IGamePopUps>().CreateTextBubble(speaker, "BUBBLE_JUNA_2", 4);
+            game.Run(0.5f);
+            Assert.False(Area.Of(game.Stage.FindAll<TextBubblePopUpController>().Last().Object).ScreenBounds.Overlaps(price));
+        }
+    }
+
     /// What a window pays is counted above it; afterwards the HUD is where its holders want it, whichever of the two ends first.
     [Theory]
     [InlineData(false)]

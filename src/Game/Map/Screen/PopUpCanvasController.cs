@@ -140,6 +140,31 @@ public sealed class PopUpCanvasController : Component, IGamePopUps, ILateUpdated
         return foot;
     }
 
+    /// Beside or over a price, if what somebody says would hide it: where it has to move least, and stays in this room.
+    internal Vector2 BesidePrices(Vector2 foot, Vector2 size, Rect room)
+    {
+        var canvas = Object.Need<Area>();
+        foreach (var popUp in popups)
+        {
+            var bounds = popUp.Bounds;
+            var (low, high) = (canvas.FromScreen(bounds.Min) - new Vector2(Apart), canvas.FromScreen(bounds.Max) + new Vector2(Apart));
+            if (foot.X + size.X / 2 <= low.X || foot.X - size.X / 2 >= high.X || foot.Y + size.Y <= low.Y || foot.Y >= high.Y)
+                continue;
+            var (nearest, way) = (foot, float.PositiveInfinity);
+            Try(new(foot.X, high.Y));
+            Try(new(low.X - size.X / 2, foot.Y));
+            Try(new(high.X + size.X / 2, foot.Y));
+            foot = nearest;
+
+            void Try(Vector2 place)
+            {
+                if (Vector2.Distance(place, foot) is var far && far < way && place.X - size.X / 2 >= room.X && place.X + size.X / 2 <= room.Right && place.Y + size.Y <= room.Top - UnderTheCounters)
+                    (nearest, way) = (place, far);
+            }
+        }
+        return foot;
+    }
+
     /// At the edge of the map the camera can't make room: what is that high stays below the counters, and leaves the view only with its thing.
     internal float BelowCounters(float foot, float height) =>
         Math.Min(foot, Math.Max(Object.Need<Area>().Rect.Top, foot) - UnderTheCounters - height);

@@ -128,6 +128,8 @@ public sealed class PopUpController(SceneObject pivot, IReadOnlyList<ItemRatio> 
     /// Also where the sign was that opened it: a quick second tap falls there.
     public bool Contains(Vector2 pixel) => Object.Need<Area>().ContainsScreen(pixel) || foot.Need<Area>().ContainsScreen(pixel);
 
+    internal Rect Bounds => Object.Need<Area>().ScreenBounds;
+
     internal bool Covers(Rect pixels) =>
         Camera.Main(Stage) is { } camera && PopUpCanvasController.WithThing(face.Need<Area>().ScreenBounds, pivot, camera).Overlaps(pixels);
 

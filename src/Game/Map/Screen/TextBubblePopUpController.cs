@@ -96,7 +96,8 @@ public sealed class TextBubblePopUpController(SceneObject pivot, string locId, f
             // Where there is no room over a head, the bubble stands beside it, towards the middle.
             var lowest = Within(foot.Y, room.Y, room.Top - Border - size.Y);
             var beside = Math.Clamp((foot.Y - lowest) / HeadRoom, 0, 1) * (size.X / 2 + HeadRoom) * (at.X < room.Centre.X ? 1 : -1);
-            foot = popUps.BesideButtons(new(Within(foot.X + beside, room.X + Border + size.X / 2, room.Right - Border - size.X / 2), lowest), size);
+            foot = popUps.BesidePrices(new(Within(foot.X + beside, room.X + Border + size.X / 2, room.Right - Border - size.X / 2), lowest), size, room);
+            foot = popUps.BesideButtons(foot, size);
         }
         if (area.Offset != foot)
             area.Offset = foot;
