@@ -1,5 +1,6 @@
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Map.Field;
 
@@ -8,9 +9,17 @@ namespace Cloudlift.Game.Map.Ground;
 /// The light that somebody carries through the dark.
 public sealed class CharacterLight(PlayerLightConfig config) : Component
 {
+    const float SecondsToChange = 0.8f;
+
     [Inject] readonly Pictures pictures = null!;
 
     readonly SpriteRenderer light = new() { SeenBy = LightController.Lights, SortingOrder = MapOrder.Standing, Glow = 1 };
+
+    /// It comes up from the dark.
+    public bool Comes { get; init; }
+
+    /// It goes out, and takes its object with it.
+    public bool Goes { get; init; }
 
     public void SetConfig(PlayerLightConfig now)
     {
@@ -23,5 +32,20 @@ public sealed class CharacterLight(PlayerLightConfig config) : Component
         light.Sprite = pictures["effects/glow"];
         Object.Add(new SceneObject("Light", light) { Position = new(0, 0.4f, 0) });
         SetConfig(config);
+        if (Comes || Goes)
+            Run(Change());
+    }
+
+    IEnumerator<Wait> Change()
+    {
+        for (var share = 0f; share < 1; share += Time.Delta / SecondsToChange)
+        {
+            light.Opacity = Goes ? 1 - share : share;
+            yield return Wait.Frame;
+        }
+        if (Goes)
+            Object.Destroy();
+        else
+            light.Opacity = 1;
     }
 }

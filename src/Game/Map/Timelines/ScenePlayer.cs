@@ -36,7 +36,7 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
     [Inject] readonly MapVoices voices = null!;
     [Inject] readonly IExplorationSoundDispatcher sounds = null!;
 
-    const float GivesZoomBack = 1, OthersLight = 1.7f;
+    const float GivesZoomBack = 1, OthersReach = 1.7f;
 
     readonly Clip clip = new(name, script.Length);
     readonly OrderedDictionary<string, SceneBody> bodies = [];
@@ -135,8 +135,12 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
         Finish(); // somebody may be waiting for it
         if (Stage.IsQuitting)
             return;
-        foreach (var (_, body) in bodies)
+        foreach (var (who, body) in bodies)
+        {
             body.End();
+            if (body is SceneActor && level.PlayerLight.IsEnabled && !IsLeader(who) && npcHub.Find(who) is { IsAlive: true, IsVisible: true } npc)
+                npc.Object.Add(new SceneObject("Afterglow", new CharacterLight(OthersLight) { Goes = true }));
+        }
         foreach (var bank in clouds)
             bank.End();
         if (!shadow.IsEmpty)
@@ -246,9 +250,14 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
         var actor = new SceneActor(who, libNpc.PersonOf(who), npcHub, sounds, Object);
         // In the dark one has to see their faces.
         if (level.PlayerLight.IsEnabled)
-            actor.Object.Add(new CharacterLight(npcHub.Leader?.Id == who ? level.PlayerLight : level.PlayerLight with { Scale = OthersLight }));
+            actor.Object.Add(IsLeader(who) ? new CharacterLight(level.PlayerLight) : new CharacterLight(OthersLight) { Comes = true });
         return actor;
     }
+
+    /// Who carries a light on the map, too.
+    bool IsLeader(string who) => npcHub.Leader?.Id == who;
+
+    PlayerLightConfig OthersLight => level.PlayerLight with { Scale = OthersReach };
 
     SceneThing CreateThing(SceneSpot thing, SceneLine first) => new(thing.Id, Object, (body, look) => FindLook(body, thing, look), FindOriginal(thing, first));
 
