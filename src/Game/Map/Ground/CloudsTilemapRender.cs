@@ -21,7 +21,7 @@ public sealed class CloudsTilemapRender : Component, IUpdated
     /// Less of a roof or a treetop is only a coloured scrap.
     const float EnoughInSight = 0.25f;
 
-    /// The first ones are large enough that nothing is seen between them.
+    /// The first ones are large enough that nothing is seen between them. The last ones only end a bank to its sides and behind it.
     static readonly string[] kinds = ["cloud_a", "cloud_b", "cloud_c", "cloud_d"];
     const int Large = 3;
 
@@ -167,7 +167,7 @@ public sealed class CloudsTilemapRender : Component, IUpdated
             var picture = role switch
             {
                 Role.Puff or Role.Foot =>
-                    new SpriteRenderer(pictures[$"clouds/{kinds[chance.Next(isRim ? kinds.Length : Large)]}"]) { SortingOrder = MapOrder.Standing },
+                    new SpriteRenderer(pictures[$"clouds/{kinds[chance.Next(isRim && !isFront ? kinds.Length : Large)]}"]) { SortingOrder = MapOrder.Standing },
                 Role.Shade => new SpriteRenderer(pictures["island/mist"]) { SortingOrder = MapOrder.Shade, Fill = Color.Parse("#22467a"), Opacity = 0.5f },
                 _ => new SpriteRenderer(pictures["island/mist"]) { SortingOrder = MapOrder.Standing, Tint = Color.Parse("#f3f5ff"), Opacity = 0.42f },
             };
