@@ -6,7 +6,7 @@ import kit, make, kettle_rock, letterfall, nature, things, houses, nightlight, n
 from people import *
 from cloth import seam
 
-SIZE = 1920, 1080
+SIZE = 2560, 1440
 
 # ---- Putting things together
 
@@ -186,7 +186,7 @@ class Clouds:
 # ---- Developing what the camera saw
 
 def passes(folder, samples, size, clear_=False):
-    """Renders, and gives light, colour, surface and distance of every pixel."""
+    """Renders, and gives light, colour, surface and distance of every pixel. `clear_`: without a sky, and without clouds, whose plain colour would count twice."""
     s = bpy.context.scene
     s.render.engine = 'CYCLES'
     c = s.cycles
@@ -199,13 +199,13 @@ def passes(folder, samples, size, clear_=False):
     s.render.threads_mode, s.render.threads = 'FIXED', 7
     s.render.film_transparent = clear_
     s.view_layers[0].cycles.denoising_store_passes = True
-    s.view_layers[0].use_pass_z = s.view_layers[0].use_pass_object_index = True
+    s.view_layers[0].use_pass_z = s.view_layers[0].use_pass_object_index = s.view_layers[0].use_pass_diffuse_color = True
     s.use_nodes = True
     t = s.node_tree
     t.nodes.clear()
     from_, to = t.nodes.new('CompositorNodeRLayers'), t.nodes.new('CompositorNodeOutputFile')
     to.base_path, to.format.file_format, to.format.color_depth = folder, 'OPEN_EXR', '32'
-    names = {'Image': 'light', 'Denoising Albedo': 'colour', 'Denoising Normal': 'normal', 'Depth': 'depth', 'IndexOB': 'kind'}
+    names = {'Image': 'light', 'DiffCol' if clear_ else 'Denoising Albedo': 'colour', 'Denoising Normal': 'normal', 'Depth': 'depth', 'IndexOB': 'kind'}
     to.file_slots.clear()
     for a, b in names.items():
         to.file_slots.new(b)
@@ -256,18 +256,16 @@ def denoise(got):
                 w = k * np.exp(-d)
                 total += shifted(q, a, b) * w; weight += w
         q = total / weight
-    return q * colour_
+    # Where two things meet, no other pixel is like it: it only may not stand out from those around.
+    p = q * colour_
+    around = np.sort([shifted(p, y, x) for y in (-1, 0, 1) for x in (-1, 0, 1) if x or y], 0)
+    return np.clip(p, around[1], around[-2])
 
 def develop(got, name, look):
     """`look`: haze (colour, from, to, most), exposure, colours, bloom around what is bright, dark edge, air in the shade of clouds."""
     p = denoise(got)
     depth = got['depth'][..., :1]
     h, w = depth.shape[:2]
-    alpha = got['light'][..., 3:4]
-    if look.get('front'):
-        for size in (w / 700, w / 330): p, alpha = soften(p, size), soften(alpha, size)
-        p = p / np.maximum(alpha, 1e-3)
-        depth = depth * 0 + 1e5
     # What is out of focus has no grain.
     cam = bpy.context.scene.camera
     circle = box_mean(cam['blur'] * w * np.abs(1 / cam['focus'] - 1 / np.clip(depth, .1, 1e4)), 2)
@@ -305,10 +303,15 @@ def develop(got, name, look):
     if 'edge' in look:
         y, x = np.mgrid[-1:1:h * 1j, -1:1:w * 1j]
         p = p * (1 - look['edge'] * np.clip((x * x * .8 + y * y * .9) - .45, 0, 1)[..., None])
+    return printed(p, name)
+
+def printed(p, name, alpha=1):
+    """Light as an image shows it."""
     p = np.clip(p, 0, 1)
-    p = np.where(p <= .0031308, p * 12.92, 1.055 * p ** (1 / 2.4) - .055).astype(np.float32)
+    p = np.where(p <= .0031308, p * 12.92, 1.055 * p ** (1 / 2.4) - .055)
+    h, w = p.shape[:2]
     out = bpy.data.images.new(name, w, h, alpha=True)
-    out.pixels.foreach_set(np.concatenate([p, np.clip(alpha, 0, 1)], -1).astype(np.float32).ravel())
+    out.pixels.foreach_set(np.concatenate([p, np.broadcast_to(alpha, (h, w, 1))], -1).astype(np.float32).ravel())
     return out
 
 # ---- Things that only the story has
@@ -471,12 +474,12 @@ def begin_1():
     # the island
     put(lambda: kettle_rock.kettle(True), g(-.6, 7.6), 0, 1.1)
     put(houses.cottage, g(-5.0, 5.2), 10)
-    for f, x, y, s in ((nature.tree, -3.3, 3.0, 1), (nature.tree_blossom, 5.4, 5.0, 1.1), (nature.pine, -7.2, 7, 1.4), (nature.tree_gold, 3.4, 8.2, 1.2)): put(f, g(x, y), 0, s)
+    for f, x, y, s in ((nature.tree, -3.3, 3.0, 1), (nature.tree_blossom, 5.4, 5.0, 1.1), (nature.pine, -8.4, 7, 1.4), (nature.tree_gold, 3.4, 8.2, 1.2)): put(f, g(x, y), 0, s)
     for f, x, y in ((nature.flowers_2, -2.2, -1.4), (nature.flowers_3, .35, -1.5), (nature.flowers_1, 1.05, -1.7), (nature.flowers_4, -.35, .1), (nature.flowers_2, 1.75, -1.6), (nature.flowers_3, -2.4, .6), (nature.flowers_1, -1.2, 2.4)): put(f, g(x, y))
     # what comes down
     c = Clouds(wool(glow=.2, deep='#c9d4ff'), (1, 2, 3), .05)
     for x, y, z, s, k in ((-15, 17, 1.4, 3.4, 1), (-10, 19, .9, 3.2, 2), (-5.5, 20, .4, 2.6, 0), (7, 19, .8, 3, 1), (12, 18, 1.2, 3.4, 0), (17, 17, 1.6, 3.4, 2), (-7, 11, 5.2, 2.7, 0), (-3.0, 12, 6.3, 2.9, 1), (7.2, 11, 5.2, 2.7, 0), (-9.5, 7.5, 4.6, 2, 2), (9.5, 6, 3.9, 1.6, 2), (-4.9, 6.2, 4.3, 1.2, 1)): c.one((x, y, z), s, k, x)
-    sleeper((3.35, 7.6, 3.75), 1.6, -8); sleeper((-5.2, 4.6, 2.15), .75, 12); sleeper((5.6, 4.3, 1.8), .7, -14)
+    sleeper((3.35, 7.6, 3.75), 1.6, -8); sleeper((-4.75, 4.6, 2.15), .75, 12); sleeper((5.35, 5.9, 2.1), .7, -14)
     put(lambda: letterfall.little(empty(), 'sleep'), (4.3, 5.4, 2.7), 4, 1.7)
     steam(c, (-3.2, 7.2, 3.25), .25)
     look((0, -5.2, 1.35), (.05, 2, 1.55), 30, .016, (0, -1.2, 1))
@@ -622,7 +625,7 @@ def night_1():
             seam([g(k * 1.25 - .625 + s - .25 * math.sin(t * .9), t) for t in np.linspace(-4, 9, 150)], '#e6dcff', .011, .08, .06)
             seam([g(t, k * 1.25 + s - .25 * math.sin(t * .8)) for t in np.linspace(-7, 7, 150)], '#e6dcff', .011, .08, .06)
     put(lambda: nightlight.great_lamp(0), g(2.1, 7.4), 0, .78)
-    put(lambda: nightlight.cosy(False), g(-3.4, 4.6), 0, 1.)
+    put(lambda: nightlight.cosy(False), g(-2.35, 5.4), 0, 1.)
     for f, x, y, s in ((nightlight_ground.wool_tree_plum, -2.5, 1.5, 1.1), (nightlight_ground.pom_tree_teal, 3.1, 1.5, 1.1), (nightlight_ground.knit_pine_teal, 4.6, 3.2, 1.3), (nightlight_ground.pom_bush_1, 1.75, -.1, 1), (nightlight_ground.button_flowers_1, .75, -1.0, 1), (nightlight_ground.yarn_ball, -1.75, -.2, .9), (nightlight_ground.pom_bush_2, -3.2, -.2, 1)): put(f, g(x, y), 0, s)
     for x, y in ((1.1, 1.2), (1.9, 3.4), (1.35, 5.4)): put(nightlight_ground.lantern_post, g(x, y), 0, .95)
     shine('POINT', 15, '#ffae52', at=(.42, -1.75, .42), size=.12)
@@ -645,7 +648,7 @@ def night_2():
     shine('SUN', .8, '#b9a6ff', (.35, .7, -.5), angle=14)
     c = Clouds(wool('#e6e2ff', '#8f93e6'), (1, 2, 3, 4), .05)
     c.sea((-16, 16), (5.5, 110), -2.4, 2.6, 2.2, 5, free=lambda x, y: math.hypot(x - 1.35, y - 7) < 1.6, grow=.03)
-    put(lambda: nightlight.mother(2), (1.2, 7.2, -.75), -6, 1.0, lamps=.9)
+    put(lambda: nightlight.mother(2), (1.2, 7.2, -.75), -6, 1.0, lamps=.25)
     for x, y, z, s, k in ((-.6, 6.4, -1.75, 1.3, 0), (1.4, 5.9, -1.9, 1.4, 1), (3.1, 6.6, -1.7, 1.3, 2)): c.one((x, y, z), s, k, x)
     # one warm dot
     g = isle((-5.4, 40, 1.1), 2.7, '#6f6fd0', '#8a6fc8', 3, '#8a7ac0', '#5a5aa8')
@@ -661,25 +664,10 @@ def night_2():
     look((0, -4.4, 1.35), (.02, 4, 1.0), 33, .006, (-.2, -1.4, 1))
     return dict(haze=('#c99ac0', 16, 200, .3), edge=.2, bloom=.2, exposure=1.1)
 
-# ---- What may drift over a picture from side to side: the same size, and nothing else in it
-
-def drift(places, way=(.6, .5, -.6), warm='#ffe9c9', fill='#b3c6fa', **cloud):
-    sky('#ffffff', '#ffffff', fill, .9)
-    shine('SUN', 3.0, warm, way)
-    c = Clouds(wool(**cloud), (1, 2, 3), .05)
-    for i, (x, z, s) in enumerate(places): c.one((x, 0, z), s, i, i * 1.7 + x)
-    look((0, -6, 0), (0, 0, 0), 35)
-    return dict(front=True, bloom=0)
-
-def begin_1_front(): return drift([(-2.0, 1.35, .75), (-.2, 1.65, .6), (2.0, 1.5, .75)], glow=.2, deep='#c9d4ff')
-def begin_3_front(): return drift([(.4, -1.8, .7), (1.9, -1.7, .85), (-2.2, -1.95, .6)], (-.6, .3, -.45), '#ffe2b0', '#a9c0f6')
-def end_1_front(): return drift([(-1.9, 1.5, .5), (1.0, 1.7, .55), (2.4, 1.4, .5)])
-def night_2_front(): return drift([(-2.1, -1.95, .7), (-.4, -2.0, .75)], (.45, -.5, -.4), '#ffb59a', '#7a80d8', tint='#d9d4fb', deep='#8f93e6')
-
-SCENES = {scene.__name__: scene for scene in (begin_1, begin_2, begin_3, end_1, night_1, night_2, begin_1_front, begin_3_front, end_1_front, night_2_front)}
+SCENES = {scene.__name__: scene for scene in (begin_1, begin_2, begin_3, end_1, night_1, night_2)}
 
 if __name__ == '__main__':
-    names, samples, draft = sys.argv[sys.argv.index('--') + 1:], 64, 0
+    names, samples, draft = sys.argv[sys.argv.index('--') + 1:], 48, 0
     while names and names[0].startswith('-'):
         o = names.pop(0)
         if o[:2] == '-d': draft, samples = int(o[2:] or 4), 20
@@ -690,12 +678,11 @@ if __name__ == '__main__':
         how = SCENES[name]() or {}
         built = time.time()
         with tempfile.TemporaryDirectory() as folder:
-            soft = how.get('front', False)     # half the size is enough for clouds alone
-            got = passes(folder, samples, [n // (draft or 1 + soft) for n in SIZE], soft)
+            got = passes(folder, samples, [n // (draft or 1) for n in SIZE])
             shot = time.time()
             picture = develop(got, name, how)
             if draft:
                 picture.filepath_raw, picture.file_format = f'{tempfile.gettempdir()}/comic_{name}.png', 'PNG'
                 picture.save()
-            else: make.write(picture, 'comic_' + name, 93)
+            else: make.write(picture, 'comic_' + name, 97)
         print(f'{name}: {built - start:.0f} + {shot - built:.0f} + {time.time() - shot:.0f} s', flush=True)
