@@ -278,6 +278,7 @@ public sealed class SceneTests : IDisposable
     public void What_hangs_on_a_thing_is_out_of_sight_while_a_scene_shows_it_otherwise()
     {
         ShowNightlight();
+        Thing(306).OnObjectSetState(1);
         var (patches, gutters) = (Thing(306).Object.CollectBelow<PuzzlePartView>(), Thing(304).Object.CollectBelow<PuzzlePartView>());
         Assert.All(patches, patch => Assert.True(patch.Object.Active));
         Timelines.Play("test", SceneScript.Parse("""{ "island": "Nightlight", "length": 2, "script": [{ "at": 0, "thing": 306, "hop": 1 }, { "at": 1, "thing": 306, "look": 1 }, { "at": 1, "thing": 304, "look": 1 }] }""", "test"));
