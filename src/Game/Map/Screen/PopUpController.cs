@@ -20,6 +20,7 @@ public sealed class PopUpController(SceneObject pivot, IReadOnlyList<ItemRatio> 
 
     [Inject] readonly IPayable costChecker = null!;
     [Inject] readonly PopUpCanvasController popUps = null!;
+    [Inject(Optional = true)] readonly IExplorationSoundDispatcher? sounds = null;
 
     readonly Animator motion = new();
     readonly GrayScale grey = new();
@@ -146,6 +147,7 @@ public sealed class PopUpController(SceneObject pivot, IReadOnlyList<ItemRatio> 
         SetLifetime(LifeTime);
         if (pivot.IsAlive)
             Object.Need<Area>().Offset = Place; // also out of sight: then the camera makes room
+        sounds?.FireOnceEvent("Bubble");
     }
 
     Vector2 Place => PopUpCanvasController.PlaceOf(pivot, Object.Parent!.Need<Area>()) + new Vector2(0, TailHeight);
