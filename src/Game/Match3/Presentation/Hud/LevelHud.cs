@@ -15,8 +15,8 @@ public sealed class LevelHud : Component, IInstaller, ICounterPlaces, ILateUpdat
     const int Slots = 3;
     const float SlotWidth = 300, SlotHeight = 112, Edge = 52;
 
-    /// A narrow window makes the canvas small: there everything is larger on it.
-    const float Larger = 1.5f;
+    /// A narrow window makes the canvas small: there everything is larger on it. One that is nearly square has no room for that.
+    static float Larger(Vector2 size) => Math.Clamp(1.5f - (size.X / size.Y - 0.75f) * 1.25f, 1, 1.5f);
 
     /// Of the hint below the board.
     const float HintEdge = 14, HintHeight = 60;
@@ -87,7 +87,7 @@ public sealed class LevelHud : Component, IInstaller, ICounterPlaces, ILateUpdat
         banner.Offset = (free.Centre - new Vector2(0.5f)) * size;
         if (hint != null)
         {
-            var scale = isWide ? 1 : Larger;
+            var scale = isWide ? 1 : Larger(size);
             hint.Object.Scale = new(scale);
             Put(hint, Anchors.At(free.Centre.X, free.Y), new(0.5f, 0), new(0, HintEdge * scale), new(free.Width * size.X / scale, HintHeight));
             // In a wide window it fits below the board, unless baskets hang there.
@@ -127,7 +127,8 @@ public sealed class LevelHud : Component, IInstaller, ICounterPlaces, ILateUpdat
         const float Height = 250, Badge = 150, Buttons = 160;
         order.Columns = count;
         var (width, beyond) = (count * SlotWidth + 130, HasBonus ? Badge : 0);
-        var scale = Math.Min(Larger, (size.X - Edge - Buttons) / (Badge + width + beyond));
+        var larger = Larger(size);
+        var scale = Math.Min(larger, (size.X - Edge - Buttons) / (Badge + width + beyond));
         var middle = (Edge - Buttons + (Badge - beyond) * scale) / 2;
         panel.Object.Scale = moves.Object.Scale = bonus.Object.Scale = new(scale);
         Put(panel, Anchors.Top, new(0.5f, 1), new(middle, -Edge), new(width, Height));
@@ -138,8 +139,8 @@ public sealed class LevelHud : Component, IInstaller, ICounterPlaces, ILateUpdat
         var below = 0f;
         if (boosters != null)
         {
-            PutBoosters(boosters, boosters.Object.Children.Count, new(Larger), Anchors.Bottom, new(0.5f, 0), new(0, Edge));
-            below = (boosters.Size.Y * Larger + 1.5f * Edge) / size.Y;
+            PutBoosters(boosters, boosters.Object.Children.Count, new(larger), Anchors.Bottom, new(0.5f, 0), new(0, Edge));
+            below = (boosters.Size.Y * larger + 1.5f * Edge) / size.Y;
         }
         return new(0, below, 1, 1 - below - (Height * scale + 1.5f * Edge) / size.Y);
     }
