@@ -127,33 +127,23 @@ public sealed class PopUpCanvasController : Component, IGamePopUps, ILateUpdated
     /// Beside the buttons, if it would lie under one of them: the nearest such place, as the middle of its lower edge.
     internal Vector2 BesideButtons(Vector2 foot, Vector2 size)
     {
-        var canvas = Object.Need<Area>();
         foreach (var button in buttons)
-        {
-            var bounds = button.ScreenBounds;
-            var (low, high) = (canvas.FromScreen(bounds.Min) - new Vector2(Apart), canvas.FromScreen(bounds.Max) + new Vector2(Apart));
-            if (foot.X + size.X / 2 <= low.X || foot.X - size.X / 2 >= high.X || foot.Y + size.Y <= low.Y || foot.Y >= high.Y)
-                continue;
-            var isRight = (low.X + high.X) / 2 > canvas.Rect.Centre.X;
-            foot.X = isRight ? low.X - size.X / 2 : high.X + size.X / 2;
-        }
+            if (Touched(button.ScreenBounds, foot, size) is { } taken)
+                foot.X = taken.Centre.X > Object.Need<Area>().Rect.Centre.X ? taken.X - size.X / 2 : taken.Right + size.X / 2;
         return foot;
     }
 
     /// Beside or over a price, if what somebody says would hide it: where it has to move least, and stays in this room.
     internal Vector2 BesidePrices(Vector2 foot, Vector2 size, Rect room)
     {
-        var canvas = Object.Need<Area>();
         foreach (var popUp in popups)
         {
-            var bounds = popUp.Bounds;
-            var (low, high) = (canvas.FromScreen(bounds.Min) - new Vector2(Apart), canvas.FromScreen(bounds.Max) + new Vector2(Apart));
-            if (foot.X + size.X / 2 <= low.X || foot.X - size.X / 2 >= high.X || foot.Y + size.Y <= low.Y || foot.Y >= high.Y)
+            if (Touched(popUp.Bounds, foot, size) is not { } taken)
                 continue;
             var (nearest, way) = (foot, float.PositiveInfinity);
-            Try(new(foot.X, high.Y));
-            Try(new(low.X - size.X / 2, foot.Y));
-            Try(new(high.X + size.X / 2, foot.Y));
+            Try(new(foot.X, taken.Top));
+            Try(new(taken.X - size.X / 2, foot.Y));
+            Try(new(taken.Right + size.X / 2, foot.Y));
             foot = nearest;
 
             void Try(Vector2 place)
@@ -163,6 +153,14 @@ public sealed class PopUpCanvasController : Component, IGamePopUps, ILateUpdated
             }
         }
         return foot;
+    }
+
+    /// The room on the canvas that something takes which lies there in pixels, when this would touch it.
+    Rect? Touched(Rect pixels, Vector2 foot, Vector2 size)
+    {
+        var canvas = Object.Need<Area>();
+        var taken = Rect.Between(canvas.FromScreen(pixels.Min) - new Vector2(Apart), canvas.FromScreen(pixels.Max) + new Vector2(Apart));
+        return taken.Overlaps(new(foot.X - size.X / 2, foot.Y, size.X, size.Y)) ? taken : null;
     }
 
     /// At the edge of the map the camera can't make room: what is that high stays below the counters, and leaves the view only with its thing.
