@@ -20,7 +20,7 @@ sealed class ShortSound(string file, SoundDecoder decode, Stack<short[]> spareBl
     public override ReadOnlySpan<short> From(int position)
     {
         var (known, block, at) = (blocks, position / BlockSize, position % BlockSize);
-        return block < known.Length ? known[block].AsSpan(at, Math.Min(BlockSize - at, length - position)) : default;
+        return block < known.Length ? known[block].AsSpan(at, Math.Clamp(length - position, 0, BlockSize - at)) : default;
     }
 
     public void Prepare() => DecodeUpTo(block: 1);
