@@ -35,7 +35,9 @@ public static unsafe partial class FittingCopy
         uint texture;
         Generate(1, &texture);
         Bind(Picture, texture);
-        Reserve(Picture, copies, ColorOfBytes, width, height);
+        // Not every library has it by name.
+        var reserve = (delegate* unmanaged[Cdecl]<int, int, int, int, int, void>)ScreenCopy.AddressOf("glTexStorage2D");
+        reserve(Picture, copies, ColorOfBytes, width, height);
         for (var copy = 0; copy < copies; copy++, pixels += width * height, (width, height) = (Math.Max(1, width / 2), Math.Max(1, height / 2)))
             Fill(Picture, copy, 0, 0, width, height, Color, Bytes, pixels);
         Bind(Picture, 0);
@@ -65,9 +67,6 @@ public static unsafe partial class FittingCopy
 
     [LibraryImport("libGL.so.1", EntryPoint = "glBindTexture")]
     private static partial void Bind(int kind, uint texture);
-
-    [LibraryImport("libGL.so.1", EntryPoint = "glTexStorage2D")]
-    private static partial void Reserve(int kind, int copies, int format, int width, int height);
 
     [LibraryImport("libGL.so.1", EntryPoint = "glTexSubImage2D")]
     private static partial void Fill(int kind, int copy, int x, int y, int width, int height, int channels, int type, void* pixels);

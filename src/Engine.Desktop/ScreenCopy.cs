@@ -76,5 +76,5 @@ sealed unsafe partial class ScreenCopy
     private static partial nint Extensions(nint display, int screen);
 
     [LibraryImport("libGL.so.1", EntryPoint = "glXGetProcAddressARB", StringMarshalling = StringMarshalling.Utf8)]
-    private static partial nint AddressOf(string function);
+    internal static partial nint AddressOf(string function);
 }
