@@ -2,7 +2,7 @@ using Cloudlift.Engine.Assets;
 
 namespace Cloudlift.Checks;
 
-/// Everything that is wrong with tables, islands, lessons, scenes and puzzles, at once.
+/// Everything that is wrong with levels, tables, islands, lessons, scenes and puzzles, at once.
 public static class ContentCheck
 {
     public const string Joined = "lib/lib.json";
@@ -10,7 +10,7 @@ public static class ContentCheck
     public static IReadOnlyList<Mistake> Run(Folder content)
     {
         var inTables = LibraryCheck.Run(content, out var library);
-        var mistakes = inTables.Select(mistake => TableLines.Find(content, mistake)).ToList();
+        List<Mistake> mistakes = [.. inTables.Select(mistake => TableLines.Find(content, mistake)), .. LevelCheck.Run(content)];
         // Tables that can't be read don't hide what is wrong elsewhere: the last that could are there.
         if (library is null && content.Exists(Joined))
         {

@@ -20,7 +20,7 @@ static class CheckCommand
         var played = Directory.EnumerateFiles(root, "*.xml", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
             .AsParallel().AsOrdered().SelectMany(file => Try(file, "levels/" + Path.GetRelativePath(root, file).Replace('\\', '/')));
         var found = ContentCheck.Run(content).ToLookup(mistake => mistake.IsNote);
-        string[] complaints = [.. found[false].Select(mistake => $"{mistake}"), .. LevelCheck.CheckAll(content), .. played];
+        string[] complaints = [.. found[false].Select(mistake => $"{mistake}"), .. played];
         foreach (var complaint in complaints)
             Console.WriteLine($"content/{complaint}");
         foreach (var note in found[true])

@@ -1,3 +1,4 @@
+using Cloudlift.Checks;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Game.Match3.Levels;
 
@@ -6,7 +7,7 @@ namespace Cloudlift.Game.Tests.Match3;
 public class LevelCheckTests
 {
     [Fact]
-    public void All_levels_of_the_game_are_in_order() => Assert.Empty(LevelCheck.CheckAll(Folder.Content()));
+    public void All_levels_of_the_game_are_in_order() => Assert.Empty(LevelCheck.Run(Folder.Content()));
 
     [Theory]
     [InlineData("", null)]
@@ -72,6 +73,6 @@ public class LevelCheckTests
         if (complaint is null)
             Assert.Empty(found);
         else
-            Assert.Contains(found, text => text.StartsWith("Match3/Levels/12.xml, line 6: ") && text.Contains(complaint));
+            Assert.Contains(found, mistake => mistake.Line == 6 && mistake.Reason.Contains(complaint));
     }
 }

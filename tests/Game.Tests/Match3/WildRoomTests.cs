@@ -1,3 +1,4 @@
+using Cloudlift.Checks;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Library;

@@ -78,4 +78,9 @@ public static class LevelReader
 
 /// A level document that cannot be used: "Match3/Levels/12.xml, line 40: no item kind "Boxx"".
 public sealed class LevelException(string source, int line, string reason, Exception? cause = null)
-    : Exception(line > 0 ? $"{source}, line {line}: {reason}" : $"{source}: {reason}", cause);
+    : Exception(line > 0 ? $"{source}, line {line}: {reason}" : $"{source}: {reason}", cause)
+{
+    /// 0 when the whole document is meant.
+    public int Line => line;
+    public string Reason => reason;
+}

@@ -1,16 +1,17 @@
 using Cloudlift.Engine.Assets;
+using Cloudlift.Game.Match3;
+using Cloudlift.Game.Match3.Levels;
 
-namespace Cloudlift.Game.Match3.Levels;
+namespace Cloudlift.Checks;
 
 /// Looks for what a designer can get wrong in a level that loads all the same.
-/// Each complaint starts with file and line: "Match3/Levels/12.xml, line 40: ...".
 public sealed class LevelCheck
 {
     static readonly ItemKinds Kinds = ItemSheets.Kinds;
 
     readonly LevelXml level;
     readonly HashSet<Cell> places;
-    readonly List<string> complaints = [];
+    readonly List<Mistake> mistakes = [];
 
     LevelCheck(LevelXml level)
     {
@@ -19,24 +20,24 @@ public sealed class LevelCheck
     }
 
     /// Every level below the content folder, by the name of its file.
-    public static List<string> CheckAll(Folder content)
+    public static IReadOnlyList<Mistake> Run(Folder content)
     {
-        var complaints = new List<string>();
+        var mistakes = new List<Mistake>();
         var root = content.Resolve("levels");
-        foreach (var file in Directory.EnumerateFiles(root, "*.xml", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        foreach (var path in Directory.EnumerateFiles(root, "*.xml", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
         {
-            var name = "levels/" + Path.GetRelativePath(root, file).Replace('\\', '/');
-            try { complaints.AddRange(Check(LevelReader.Read(File.ReadAllText(file), name))); }
-            catch (LevelException failure) { complaints.Add(failure.Message); }
+            var file = "levels/" + Path.GetRelativePath(root, path).Replace('\\', '/');
+            try { mistakes.AddRange(Check(LevelReader.Read(content.ReadText(file), file))); }
+            catch (LevelException failure) { mistakes.Add(new(file, failure.Line, 0, failure.Reason)); }
         }
-        return complaints;
+        return mistakes;
     }
 
-    public static IReadOnlyList<string> Check(LevelXml level)
+    public static IReadOnlyList<Mistake> Check(LevelXml level)
     {
         var check = new LevelCheck(level);
         foreach (var note in level.Ignored)
-            check.complaints.Add($"{level.Source}, line {note.Line}: {note.Text}");
+            check.mistakes.Add(new(level.Source, note.Line, 0, note.Text));
         check.CheckField();
         check.CheckGoals();
         check.CheckColours();
@@ -45,7 +46,7 @@ public sealed class LevelCheck
         check.CheckStacks();
         check.CheckLargeItems();
         check.CheckCircles();
-        return check.complaints;
+        return check.mistakes;
     }
 
     // ---- The field
@@ -371,5 +372,5 @@ public sealed class LevelCheck
             Complain(scheme, $"a wall is one cell long: from {wall.StartPosition} to {wall.StartPosition + (wall.IsVertical ? Cell.Up : Cell.Right)}");
     }
 
-    void Complain(LevelRecord record, string reason) => complaints.Add($"{level.Place(record)}: {reason}");
+    void Complain(LevelRecord record, string reason) => mistakes.Add(new(level.Source, record.Line, 0, reason));
 }
