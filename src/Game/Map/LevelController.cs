@@ -159,7 +159,6 @@ public sealed class LevelController(GameLevelSettings settings) : Component, IIn
         Object.Add(gui.Build());
         npcHub.Init();
         charactersGroup.Init();
-        charactersGroup.MainCharacter.Object.Add(new CharacterLight(settings.PlayerLight));
         Object.Add(VisualActionFactory.Create(visualActions));
         Object.Add(tutorials);
         Run(ShowLevel());

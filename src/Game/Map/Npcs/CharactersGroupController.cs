@@ -5,6 +5,7 @@ using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Field;
+using Cloudlift.Game.Map.Ground;
 using Cloudlift.Game.Map.Rewards;
 using Cloudlift.Game.Model;
 using static Cloudlift.Game.Library.CharacterGroupInfo;
@@ -24,6 +25,9 @@ public sealed class CharactersGroupController(GameLevelSettings settings) : Comp
     [Inject] readonly RewardParticlesController rewards = null!;
 
     readonly Dictionary<IQueueTarget, NpcVisual> curInteractions = [];
+
+    /// Who leads carries it through the dark.
+    readonly SceneObject lantern = new("Lantern", new CharacterLight(settings.PlayerLight));
     CharacterGroupInfo? curGroup;
 
     public bool CharactersInited => curGroup != null;
@@ -57,21 +61,14 @@ public sealed class CharactersGroupController(GameLevelSettings settings) : Comp
     /// Until the story has said who goes, it is the first group of the tables.
     void UpdateCharacters()
     {
-        if ((model.CurGroup ?? (libGroups.TryGetGroup(1, out var first) ? first : null)) is not { } group || group.Id == curGroup?.Id)
+        var group = model.CurGroup ?? (libGroups.TryGetGroup(1, out var first) ? first : new(0, []));
+        if (group.Id == curGroup?.Id || WhoIsHere(group) is not { Length: > 0 } here)
             return;
-        if (!npcHub.NpcExists(group.MainCharacter.Id))
-        {
-            Log.Error($"[NPC] {group.MainCharacter.Id} leads group {group.Id}, but isn't on the map");
-            // Somebody must walk, also with tables or a state that have nobody of the group here.
-            var other = group.Characters.FirstOrDefault(character => npcHub.NpcExists(character.Id))
-                ?? (curGroup is null && npcHub.Everybody.FirstOrDefault(npc => npc.IsVisible) is { } anybody ? new(anybody.Id, IsTrashInteracting: true) : null);
-            if (other is null)
-                return;
-            group = group with { Characters = [other, .. group.Characters.Where(character => character != other)] };
-        }
+        group = group with { Characters = here };
         var (before, isFirst) = (curGroup, curGroup is null);
         curGroup = group;
         npcHub.Leader = MainCharacter;
+        MainCharacter.Object.Add(lantern);
         if (isFirst)
         {
             SetMainCharacterTile(StartPosition());
@@ -82,6 +79,22 @@ public sealed class CharactersGroupController(GameLevelSettings settings) : Comp
             npcHub.RemoveGeneralBehaviour(follower.Id, FollowNpc);
         foreach (var follower in group.SecondaryCharacters)
             npcHub.AddGeneralBehaviour(follower.Id, new(FollowNpc, NpcFollowNpcBehaviour.CreateParams(group.MainCharacter.Id, 1, 2)));
+    }
+
+    /// Who lives on another part of the map comes along again there. The first who is to be seen leads; with tables or a state
+    /// that have nobody of the group here, it is anybody else: somebody must walk.
+    CharacterInfo[] WhoIsHere(CharacterGroupInfo group)
+    {
+        foreach (var character in group.Characters.Where(character => npcHub.Find(character.Id) is null))
+            Log.Info($"[NPC] {character.Id} of group {group.Id} isn't on this part of the map: the others go alone");
+        CharacterInfo[] here = [.. group.Characters.Where(character => npcHub.Find(character.Id) != null)];
+        if (Array.Find(here, character => npcHub.NpcExists(character.Id)) is { } leader)
+            return [leader, .. here.Where(character => character != leader)];
+        Log.Error($"[NPC] Nobody of group {group.Id} is to be seen on this part of the map");
+        if (curGroup != null || (npcHub.Everybody.FirstOrDefault(npc => npc.IsVisible) ?? npcHub.Everybody.FirstOrDefault()) is not { } anybody)
+            return [];
+        anybody.Show();
+        return [new(anybody.Id, IsTrashInteracting: true), .. here.Where(character => character.Id != anybody.Id)];
     }
 
     MapCell StartPosition()

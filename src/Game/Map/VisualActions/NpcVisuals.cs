@@ -34,7 +34,8 @@ public sealed class NpcVisuals : Component
     IEnumerator<Wait> NpcMoveVisual(NpcMoveActionData data)
     {
         var npc = npcHub[data.NpcId];
-        var command = new MoveByTilePositionCommand(PlaceOf(data.TilePosition)) { RotationSpeed = data.RotationSpeed ?? NpcVisual.DefaultRotationSpeed };
+        var command = new MoveByTilePositionCommand(PlaceOf(data.TilePosition))
+            { RotationSpeed = data.RotationSpeed ?? NpcVisual.DefaultRotationSpeed, AnimationType = data.Animation, SimpleMode = true };
         if (!npc.MoveByTile(command, NpcLayer.Important))
             yield break;
         var away = cameraController.CameraPosition - npc.WorldPosition;
