@@ -8,9 +8,9 @@ public sealed class Folder
 
     public string Root { get; }
 
-    /// The game's place for saves and settings: the operating system's per-user folder.
+    /// The game's place for saves and settings: the operating system's per-user folder. Whoever writes there makes it, and says why when that fails.
     public static Folder PersonalData() => new(Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Cloudlift"));
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Cloudlift"));
 
     /// What the game is shipped with: `content` beside the program, or above it when it runs from a checkout.
     public static Folder Content()

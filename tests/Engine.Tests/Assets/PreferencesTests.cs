@@ -22,6 +22,18 @@ public class PreferencesTests
         Assert.Equal("none", after.GetText("missing", "none"));
     }
 
+    /// Whoever keeps their data elsewhere needs no home folder.
+    [Fact]
+    public void The_players_folder_is_only_named_until_somebody_writes_there()
+    {
+        using var home = new TestFolder();
+        var (variable, before) = ("XDG_DATA_HOME", Environment.GetEnvironmentVariable("XDG_DATA_HOME"));
+        home.Folder.Write("file", "");
+        Environment.SetEnvironmentVariable(variable, home.Folder.Resolve("file/none")); // which nobody can make
+        try { Assert.EndsWith("Cloudlift", Folder.PersonalData().Root); }
+        finally { Environment.SetEnvironmentVariable(variable, before); }
+    }
+
     [Fact]
     public void A_write_that_was_cut_off_leaves_the_settings_as_they_were()
     {
