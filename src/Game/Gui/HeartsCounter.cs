@@ -18,11 +18,11 @@ public sealed class HeartsCounter(SceneObject endless, SceneObject time, SceneOb
     [Inject] readonly LibRule libRule = null!;
     [Inject(Optional = true)] readonly ILocalization? localization = null;
 
-    readonly HeartsTimer timer = new();
+    HeartsTimer timer = null!;
 
     protected override void Created()
     {
-        Object.Add(timer);
+        Object.Add(timer = new(SecondsLeft));
         timer.OnTimerFinished += UpdateValue;
         timer.OnUpdateTimerValue += ShowTime;
         payable.Refilable.OnEnergyChanged += UpdateValue;
@@ -58,13 +58,15 @@ public sealed class HeartsCounter(SceneObject endless, SceneObject time, SceneOb
             buy.Active = amount == 0;
         Area.Of(time).Nudge = new(buy is { Active: true } ? -ButtonShift : 0, 0);
         timer.StopTimer();
-        if (amount == Unlimited)
-            timer.StartTimer(payable.HeartsCooldown);
-        else if (amount < libRule.Energy.Capacity)
-            timer.StartTimer(Math.Max(0, libRule.Energy.RefillSpeed - payable.HeartsCooldown));
+        if (amount == Unlimited || amount < libRule.Energy.Capacity)
+            timer.StartTimer();
         else
             Say(localization?.Translate("MAINCOUNTER_HEARTS_ALL") ?? "");
     }
+
+    /// Until the next heart, of which everybody is told who asks; or until they are no longer endless, of which nobody is.
+    long SecondsLeft() => payable.HeartsAmount == Unlimited ? payable.HeartsCooldown
+        : endless.Active ? -1 : Math.Max(0, libRule.Energy.RefillSpeed - payable.HeartsCooldown);
 
     void ShowTime(TimeSpan left) => Say(Widgets.Clock(left));
 

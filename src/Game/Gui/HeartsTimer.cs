@@ -1,45 +1,48 @@
-using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Game.Gui;
 
-/// Counts down to something that comes by itself, such as the next heart: also while the game stands still.
-public sealed class HeartsTimer : Component
+/// Tells how long something still takes that comes by itself, such as the next heart. It asks for the time left in every frame
+/// and counts nothing itself: a player's wait goes on while the game is minimised, the computer sleeps, or its clock is set.
+/// <param name="secondsLeft">negative when it has come</param>
+public sealed class HeartsTimer(Func<long> secondsLeft) : Component, IUpdated
 {
-    Routine? loop;
-    double endTime;
-    float cooldown;
+    bool isRunning;
+    long told;
 
     public event Action? OnTimerFinished;
 
     /// At the start, and whenever another second has gone.
     public event Action<TimeSpan>? OnUpdateTimerValue;
 
-    public TimeSpan LeftTime => TimeSpan.FromSeconds(cooldown);
-
-    /// A countdown that runs goes on with the new time.
-    public void StartTimer(float seconds)
+    public void StartTimer()
     {
-        cooldown = seconds;
-        endTime = Time.UnscaledNow + seconds;
-        if (loop is not { IsRunning: true })
-            loop = Run(Count());
+        isRunning = true;
+        told = -1;
+        Tell(secondsLeft());
     }
 
-    public void StopTimer() => loop?.Stop();
+    public void StopTimer() => isRunning = false;
 
-    IEnumerator<Wait> Count()
+    void IUpdated.Update()
     {
-        for (var told = -1; cooldown >= 0;)
-        {
-            if (told != (int)cooldown)
-                OnUpdateTimerValue?.Invoke(LeftTime);
-            told = (int)cooldown;
-            yield return Wait.RealSeconds(0.5f);
-            cooldown = (float)(endTime - Time.UnscaledNow);
-        }
-        // Whoever hears of the end may start it again.
-        loop = null;
+        if (!isRunning)
+            return;
+        var left = secondsLeft();
+        if (!isRunning)
+            return; // the question was enough for somebody to hear that it has come
+        Tell(left);
+        if (left >= 0)
+            return;
+        isRunning = false; // whoever hears of the end may start it again
         OnTimerFinished?.Invoke();
+    }
+
+    void Tell(long left)
+    {
+        if (left < 0 || left == told)
+            return;
+        told = left;
+        OnUpdateTimerValue?.Invoke(TimeSpan.FromSeconds(left));
     }
 }

@@ -126,7 +126,9 @@ public sealed class PlayerTransactionTests : IDisposable
         using var log = Log.Capture();
         player.Purse.ApplyCost(Reward.CreateWithItem(Reward.HeartsId, 2));
         Assert.Equal((true, 5), (player.Start(PurchaseTransaction.Create(23)).Result, player.Purse.GetHeartsAmount()));
-        Assert.False(player.Start(PurchaseTransaction.Create(23)).Result);
+        player.Give(Reward.GoldId, 1000);
+        Assert.False(player.Start(PurchaseTransaction.Create(23)).Result); // all hearts are there
+        player.Purse.ApplyCost(Reward.CreateWithItem(Reward.GoldId, 1000));
         Assert.False(player.Start(PurchaseTransaction.Create(99)).Result);
         Assert.Equal(["Invalid purchase id 99"], log.Errors);
         Assert.True(player.Start(PurchaseTransaction.Create(Reward.CreateWithItem(Reward.GoldId, 10), Reward.CreateWithItem(Wood, 1), 0)).Result);

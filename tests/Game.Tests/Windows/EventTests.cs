@@ -59,10 +59,9 @@ public sealed class EventTests : IDisposable
         Assert.Null(Window);
         var december = Badge!;
         clock.Now = new(2027, 1, 1, 0, 0, 1, TimeSpan.Zero);
-        host.Run(2);
+        host.Run(0.1f);
         Assert.False(december.IsAlive);
-        host.Run(61);
-        Assert.NotNull(Badge);
+        Assert.NotNull(Badge); // January's
     }
 
     /// As long as anybody holds them back, and however often: they are only told about once.

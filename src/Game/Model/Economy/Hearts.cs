@@ -104,6 +104,8 @@ public sealed class Hearts(Storage database) : BaseModel, IHeartsMutable
 
     void Fill(int amount) => Change(new() { Amount = amount, lastRefillTs = clock.GetRightSeconds() });
 
+    public bool IsFull => Energy >= Capacity;
+
     int Capacity => libRule.Energy.Capacity;
 
     public void ApplyCost(Reward cost)

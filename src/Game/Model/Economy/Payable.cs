@@ -25,6 +25,9 @@ public interface IPayable
 
     /// The first entry that can't be paid, alone; empty when all can.
     Reward FirstNotEnough(Reward cost);
+
+    /// False when it would add nothing: there are only so many hearts, and they come by themselves.
+    bool HasRoomFor(Reward reward);
 }
 
 /// For transactions only.
@@ -74,6 +77,8 @@ public sealed class Payable(Storage storage) : BaseModel, IPayableMutable
                 return Reward.CreateWithItem(itemId, amount);
         return Reward.CreateEmpty();
     }
+
+    public bool HasRoomFor(Reward reward) => !hearts.IsFull || reward.IsEmpty || reward.Each.Any(entry => entry.Key != Reward.HeartsId);
 
     public bool ApplyCost(Reward cost)
     {

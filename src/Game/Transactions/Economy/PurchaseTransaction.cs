@@ -33,7 +33,7 @@ public sealed class PurchaseTransaction : BaseTransaction
     protected internal override bool IsValid()
     {
         if (purchase != null)
-            return payable.CheckCost(purchase.Cost);
+            return payable.CheckCost(purchase.Cost) && (purchase.Cost.IsEmpty || payable.HasRoomFor(purchase.Reward));
         Log.Error($"Invalid purchase id {purchaseId}");
         return false;
     }

@@ -20,13 +20,12 @@ public sealed class EventTimerController(LibEventInstance instance) : Component,
 
     void IUpdated.Update()
     {
-        if ((long)Time.UnscaledNow == lastTime)
+        // The schedule and the clock are both UTC. 0 only once it is over.
+        var seconds = (long)Math.Ceiling(Math.Max(0, (instance.StartDate.AddHours(instance.Duration) - device.GetUtcNow().UtcDateTime).TotalSeconds));
+        if (seconds == lastTime)
             return;
-        lastTime = (long)Time.UnscaledNow;
-        // The schedule and the clock are both UTC.
-        var left = instance.StartDate.AddHours(instance.Duration) - device.GetUtcNow().UtcDateTime;
-        if (left < TimeSpan.Zero)
-            left = TimeSpan.Zero;
+        lastTime = seconds;
+        var left = TimeSpan.FromSeconds(seconds);
         Object.GetBelow<Label>()!.Text = left.TotalDays >= 1 ? localization.TranslateFormat("EVENT_TIME", left.Days, left.Hours) : $"{left:hh\\:mm\\:ss}";
         if (left > TimeSpan.Zero || expireTriggered)
             return;

@@ -15,34 +15,41 @@ public sealed class NoHeartsWindow : PurchaseDialog
     [Inject] readonly LibRule libRule = null!;
     [Inject(Optional = true)] readonly ITechAnalyticsController? analytics = null;
 
-    readonly HeartsTimer heartsTimer = new();
     Label timer = null!;
 
     public override int PurchaseId => 23;
 
-    protected internal override SceneObject Build() => Window(nameof(NoHeartsWindow), Style.Narrow, 0, this, heartsTimer,
+    protected internal override SceneObject Build() => Window(nameof(NoHeartsWindow), Style.Narrow, 0, this,
         Guest("portraits/NPC_timo_sad"), Title("NO_HEARTS_TITLE"), CloseButton(Close),
         Treat("items/heart_broken", 230), Column(Text("NO_HEARTS_NEXT"), Countdown("", Style.Large).As(out timer)),
-        Foot(BigButton("NO_HEARTS_BUY", Buy, null, Price(Cost.Amount))))
+        Foot(BigButton("NO_HEARTS_BUY", FillUp, null, Price(Cost.Amount))))
         .With(CounterControllerGold.Build().Corner(Anchors.TopLeft, 44));
 
     protected override void Started()
     {
-        heartsTimer.OnTimerFinished += Wait;
-        heartsTimer.OnUpdateTimerValue += left => timer.Text = Clock(left);
-        payable.Refilable.OnEnergyChanged += Wait;
-        WhenGone(() => payable.Refilable.OnEnergyChanged -= Wait);
-        Wait();
+        payable.Refilable.OnEnergyChanged += GoWhenOneIsThere;
+        WhenGone(() => payable.Refilable.OnEnergyChanged -= GoWhenOneIsThere);
+        // Unlimited hearts don't count here: the true ones and their own time do.
+        var next = new HeartsTimer(() => Math.Max(0, libRule.Energy.RefillSpeed - payable.Refilable.EnergyCooldown));
+        next.OnUpdateTimerValue += left => timer.Text = Clock(left);
+        Object.Add(next);
+        next.StartTimer();
+        GoWhenOneIsThere();
     }
 
     protected override void BankOpened() => analytics?.TechEvent(new AnalyticsButtonClick("NoHearts", "ShowBank"));
 
-    /// Unlimited hearts don't count here: the true ones and their own time do.
-    void Wait()
+    /// One may have come in this very moment.
+    void FillUp()
     {
-        if (payable.GetHeartsAmount() < 1)
-            heartsTimer.StartTimer(Math.Max(0, libRule.Energy.RefillSpeed - payable.Refilable.EnergyCooldown));
-        else
+        GoWhenOneIsThere();
+        if (!payable.HasHearts)
+            Buy();
+    }
+
+    void GoWhenOneIsThere()
+    {
+        if (payable.GetHeartsAmount() > 0)
             Close();
     }
 }
