@@ -116,14 +116,8 @@ public sealed class InitNetwork : Component
         Stage.InjectAgain();
     }
 
-    /// Once, however poor the player may be one day.
-    void RegistrationReward()
-    {
-        if (playerSettings.UserCreated)
-            return;
-        transactionController.StartTransaction(new UserRegisterTransaction());
-        playerSettings.UserCreated = true;
-    }
+    /// Only what the save has never held: at every start, since any may begin a new one.
+    void RegistrationReward() => transactionController.StartTransaction(new UserRegisterTransaction());
 
     /// The server learns later how the game stood; with a connection "login" has told it.
     void AnalyticEvent() => analytics.OnModelLoaded(new(player.LastCompleteQuest, mission.MissionId,

@@ -113,12 +113,12 @@ public sealed class HardTimesTests
         player.Start(M3FinishMissionTransaction.Create(1, 5, true, [], "win", []));
         player.Start(new UserRegisterTransaction());
         Assert.Equal(5, player.Purse.GetHeartsAmount());
-        var gold = player.Purse.GetItemAmount(Reward.GoldId);
-        foreach (var (item, amount) in player.Purse.Inventory.Each.Where(entry => entry.Key != Reward.GoldId).ToArray())
-            player.Purse.ApplyCost(Reward.CreateWithItem(item, amount)); // all spent
+        foreach (var (item, amount) in player.Purse.Inventory.Each.Where(entry => entry.Key != Reward.HeartsId).ToArray())
+            player.Purse.ApplyCost(Reward.CreateWithItem(item, amount));
+        player.Purse.ApplyCost(Reward.CreateWithItem(Reward.HeartsId, 5));
         player.Storage.Save();
         player.Restart();
         player.Start(new UserRegisterTransaction());
-        Assert.Equal((gold, 0), (player.Purse.GetItemAmount(Reward.GoldId), player.Purse.GetItemAmount(11)));
+        Assert.True(player.Purse.IsEmpty); // all spent is not begun anew
     }
 }

@@ -302,7 +302,7 @@ public sealed class BoardLessonTests : IDisposable
                     if (game.Stage.Find<M3TutorialDispatcher>() is null || Shown == shown)
                         continue;
                     // What was shown is either done, or has let go and may come again.
-                    if (shown != BoardSkill.None && new LearnedSkills(game.Get<Preferences>()).Has(shown))
+                    if (shown != BoardSkill.None && new LearnedSkills(game.Get<IPlayer>()).Has(shown))
                         known.Add(shown);
                     shown = Shown;
                     Assert.False(known.Contains(shown), $"player {player}, mission {mission}: taught {shown} twice");
@@ -326,8 +326,7 @@ public sealed class BoardLessonTests : IDisposable
                         Tap(hints[0].Position.X, hints[0].Position.Y);
                 }
             }
-            game.Get<Preferences>().Remove("BoardSkills");
-            game.Get<Preferences>().Save();
+            game.Get<IPlayer>().BoardSkills = 0;
         }
     }
 

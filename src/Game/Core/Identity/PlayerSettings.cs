@@ -21,9 +21,6 @@ public interface IPlayerSettings
     long bgTimeMilisec { get; set; }
     long fgTimeMilisec { get; set; }
 
-    /// The gift for new players was given.
-    bool UserCreated { get; set; }
-
     /// Texts and design tables are those to play with: what the player does may be sent.
     bool ApplicationReady { get; set; }
 }
@@ -62,8 +59,6 @@ public sealed class PlayerSettings(Preferences preferences, Folder data, TimePro
     public long BackgroundTimeStart { get => GetLong(nameof(BackgroundTimeStart)); set => SetLong(nameof(BackgroundTimeStart), value); }
     public long bgTimeMilisec { get => GetLong(nameof(bgTimeMilisec)); set => SetLong(nameof(bgTimeMilisec), value); }
     public long fgTimeMilisec { get => GetLong(nameof(fgTimeMilisec)); set => SetLong(nameof(fgTimeMilisec), value); }
-
-    public bool UserCreated { get => preferences.GetInt(nameof(UserCreated)) == 1; set => Keep(nameof(UserCreated), value ? 1 : 0); }
 
     public bool ApplicationReady { get; set; }
 

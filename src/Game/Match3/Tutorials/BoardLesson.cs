@@ -3,6 +3,7 @@ using Cloudlift.Engine.Assets;
 namespace Cloudlift.Game.Match3.Tutorials;
 
 /// What a player can do on a board, and is told once.
+/// Saves know them by their place here: new ones come last.
 public enum BoardSkill { None, Swap, TapBomb, SwapBombs, MiniHammer, Gloves, BonusBar, Rooms }
 
 /// What a step lights. It begins as soon as that is there.

@@ -1,30 +1,22 @@
-using Cloudlift.Engine.Assets;
+using Cloudlift.Game.Model;
 
 namespace Cloudlift.Game.Match3.Tutorials;
 
-/// What the player can do, from lessons or because they did it. It stays on the device: it is the player who knows, not the save.
-public sealed class LearnedSkills
+/// What the player can do, from lessons or because they did it. Whoever begins anew is taught anew: it belongs to the save.
+/// <param name="player">none: it is known until the level ends</param>
+public sealed class LearnedSkills(IPlayer? player)
 {
-    const string Key = "BoardSkills";
+    int known = player?.BoardSkills ?? 0;
 
-    readonly Preferences? preferences;
-    readonly HashSet<BoardSkill> known = [];
-
-    public LearnedSkills(Preferences? preferences)
-    {
-        this.preferences = preferences;
-        foreach (var name in (preferences?.GetText(Key) ?? "").Split(' '))
-            if (Enum.TryParse(name, out BoardSkill skill))
-                known.Add(skill);
-    }
-
-    public bool Has(BoardSkill skill) => known.Contains(skill);
+    public bool Has(BoardSkill skill) => (known & Bit(skill)) != 0;
 
     public void Add(BoardSkill skill)
     {
-        if (!known.Add(skill) || preferences is null)
+        if (Has(skill))
             return;
-        preferences.Set(Key, string.Join(' ', known));
-        preferences.Save();
+        known |= Bit(skill);
+        player?.BoardSkills = known;
     }
+
+    static int Bit(BoardSkill skill) => 1 << (int)skill;
 }

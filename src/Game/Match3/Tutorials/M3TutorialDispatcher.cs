@@ -17,7 +17,6 @@ public sealed class M3TutorialDispatcher : Component, IUpdated
     [Inject] readonly LibM3Tutorial libM3Tutorial = null!;
     [Inject] readonly AssetStore assets = null!;
     [Inject(Optional = true)] readonly ILevelSession? gameSession = null;
-    [Inject(Optional = true)] readonly Preferences? preferences = null;
     [Inject(Optional = true)] readonly ProjectPreferences? switches = null;
     [Inject(Optional = true)] readonly IPlayer? player = null;
     [Inject(Optional = true)] readonly ITutorialAnalyticsController? analyticsController = null;
@@ -79,7 +78,7 @@ public sealed class M3TutorialDispatcher : Component, IUpdated
             Object.Active = false;
             return;
         }
-        skills = new(preferences);
+        skills = new(player);
         // Whoever does it without being told needs no lesson.
         board.PlayerInput.OnBombTapped += () => skills.Add(BoardSkill.TapBomb);
         board.PlayerInput.OnBombsSwapped += () => skills.Add(BoardSkill.SwapBombs);

@@ -14,6 +14,9 @@ public interface IPlayer
 
     /// The exploration level where the player was last.
     int LastLevel { get; set; }
+
+    /// What was learned on the board, a bit for each skill. The board writes it itself, without a transaction.
+    int BoardSkills { get; set; }
 }
 
 public sealed class Player(Storage storage) : BaseModel, IPlayer
@@ -26,7 +29,7 @@ public sealed class Player(Storage storage) : BaseModel, IPlayer
     public override void Init()
     {
         lockStorage.Fill();
-        intStorage.Fill(IntegerType.lastLevel, IntegerType.lastCompleteQuest);
+        intStorage.Fill(IntegerType.lastLevel, IntegerType.lastCompleteQuest, IntegerType.boardSkills);
     }
 
     public void UnlockValue(string name) => lockStorage.locks[name] = false;
@@ -42,5 +45,11 @@ public sealed class Player(Storage storage) : BaseModel, IPlayer
     {
         get => intStorage.GetInt(IntegerType.lastLevel);
         set => intStorage.number[IntegerType.lastLevel] = value;
+    }
+
+    public int BoardSkills
+    {
+        get => intStorage.GetInt(IntegerType.boardSkills);
+        set => intStorage.number[IntegerType.boardSkills] = value;
     }
 }

@@ -12,4 +12,5 @@ public enum IntegerType
     cnt = 6, // of the last server command
     craftsCount = 7,
     charactersGroupId = 8,
+    boardSkills = 9, // a bit for each
 }

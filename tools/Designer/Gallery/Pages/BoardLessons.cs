@@ -22,6 +22,7 @@ abstract class LookBoardLesson(string lesson, BoardSkill skill, bool isRussian, 
     [Inject] readonly LibM3Tutorial lessons = null!;
     [Inject] readonly LibMissions missions = null!;
     [Inject] readonly IPayableMutable payable = null!;
+    [Inject] readonly IPlayer player = null!;
     [Inject] readonly ILocalizationController localization = null!;
 
     public override IEnumerable<SceneObject> Build()
@@ -31,9 +32,10 @@ abstract class LookBoardLesson(string lesson, BoardSkill skill, bool isRussian, 
         foreach (var booster in (int[])[14, 15, 16])
             if (payable.GetItemAmount(booster) == 0)
                 payable.ApplyReward(Reward.CreateWithItem(booster, 2));
-        var known = new Preferences();
-        known.Set("BoardSkills", string.Join(' ', Enum.GetValues<BoardSkill>().Where(other => other != skill)));
-        stage.SceneContainer.Bind(known);
+        player.BoardSkills = 0;
+        var skills = new LearnedSkills(player);
+        foreach (var other in Enum.GetValues<BoardSkill>().Where(other => other != skill))
+            skills.Add(other);
         var mission = lessons.EachItem.First(item => item.AssetName == lesson).MissionId;
         stage.SceneContainer.Bind<ILevelSession>(stage.Container.Inject(new GameSession(mission)));
         return
