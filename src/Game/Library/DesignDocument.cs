@@ -18,6 +18,9 @@ sealed class DesignDocument
 
     public DesignDocument(ReadOnlyMemory<byte> text, Action<LibraryMistake>? report = null)
     {
+        // Some editors, and servers, begin with a mark of the order of bytes.
+        if (text.Span.StartsWith(Encoding.UTF8.Preamble))
+            text = text[Encoding.UTF8.Preamble.Length..];
         (this.text, this.report) = (text, report);
         var scanner = new JsonScanner(text.Span);
         try

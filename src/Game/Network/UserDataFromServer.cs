@@ -28,6 +28,9 @@ public sealed class UserDataFromServer(Storage storage, ILibrary library, Comman
     /// More of one thing than anybody could ever gather, and more levels than anybody could ever win.
     const long Most = 1_000_000_000;
 
+    /// Seconds ahead: no booster runs for longer than a year.
+    const long Furthest = 366 * 24 * 3600;
+
     /// False, and nothing changed, when this is no state of a player.
     public bool TryRestore(Json state)
     {
@@ -68,6 +71,10 @@ public sealed class UserDataFromServer(Storage storage, ILibrary library, Comman
         foreach (var item in state["inventory"].Children)
             if (!IsIn(item["v"], 0, Most))
                 return $"{item["v"]} of item {item["k"]}";
+        var latest = clock.GetRightSeconds() + Furthest;
+        foreach (var time in state["timeInfo"].Children)
+            if (Number(time["lastUpdate"]) > latest || EndOf(Number(time["timeRemain"])) > latest)
+                return $"the time {time}";
         return "";
     }
 
@@ -78,6 +85,7 @@ public sealed class UserDataFromServer(Storage storage, ILibrary library, Comman
         WriteEntryPoints(state["entryPoints"]);
         WriteNumbers(state);
         WritePairs("Item", "amount", state["inventory"]);
+        WriteFirstGift();
         WriteMetaItems(state["metaItems"]);
         WritePairs(nameof(Quest), "status", state["quests"]);
         WriteMapItems(state["explorationMap"]);
@@ -105,6 +113,13 @@ public sealed class UserDataFromServer(Storage storage, ILibrary library, Comman
         Write(IntegerType.lastCompleteQuest, lastQuest);
 
         void Write(IntegerType type, long value) => storage.RunQuery("insert or replace into IntegerValues (id, value) values (?, ?)", (int)type, value);
+    }
+
+    /// Whoever the server knows has had it, also when nothing is left of it.
+    void WriteFirstGift()
+    {
+        foreach (var (id, _) in library.Rule.StartReward.Each)
+            storage.RunQuery("insert or ignore into Item (id, amount) values (?, 0)", id);
     }
 
     void WriteMetaItems(Json items)

@@ -31,7 +31,7 @@ public sealed class LibraryTests : IDisposable
         Assert.NotNull(library.AllMapItems[MapItemType.QuestItem]![1]);
         Assert.Null(library.AllMapItems[MapItemType.DecorItem]);
 
-        library.LoadLibrary("{}");
+        library.LoadLibrary("\uFEFF{}"); // as some editors save it
         Assert.Equal((0, null), (items[3].Id, items[3].AssetName));
         Assert.Null(library.MapItems[1]);
         Assert.Null(library.Dialog[1]);

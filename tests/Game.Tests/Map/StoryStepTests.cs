@@ -311,6 +311,19 @@ public sealed class StoryStepTests : IDisposable
         Assert.Equal(!hasAll, game.RunUntil(() => Get<ObjectsController>()[Crates].IsSelected, 10));
     }
 
+    /// Five million pictures would hold up the game for minutes.
+    [Fact]
+    public void A_fortune_flies_in_a_few_pictures_and_is_counted_whole()
+    {
+        game.SkipTalks();
+        var before = ShownGold;
+        Get<IPayableMutable>().ApplyReward(Reward.CreateWithItem(Gold, 5_000_001));
+        var flight = Get<RewardParticlesController>().ShowReward(Get<ObjectsController>()[Crates].NavigationPivot, Reward.CreateWithItem(Gold, 5_000_001), new());
+        Assert.InRange(flight.Items.Length, 50, 500);
+        Assert.Equal(5_000_001, flight.Items.ToArray().Sum(item => item.Amount));
+        Assert.True(game.RunUntil(() => ShownGold == before + 5_000_001, 20));
+    }
+
     BuildingWindow OpenBuilding(int thing)
     {
         Get<ObjectsController>()[thing].ShowPrice();

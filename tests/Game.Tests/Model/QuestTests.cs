@@ -51,6 +51,20 @@ public sealed class QuestTests
 
     static string Active(TestPlayer player) => string.Join(" ", player.Quests.ActiveQuests.Select(quest => quest.QuestId).Order());
 
+    /// A server may say anything, and the story must lead on from it.
+    [Theory]
+    [InlineData(1)]
+    [InlineData(7)]
+    [InlineData(-1)]
+    public void A_quest_in_a_state_that_no_save_keeps_begins_again(int status)
+    {
+        using var player = new TestPlayer(Quests);
+        player.Storage.RunQuery("insert into Quest (id, status) values (1, ?)", status);
+        player.Restart();
+        OpenMap(player);
+        Assert.Equal("1", Active(player));
+    }
+
     [Fact]
     public void The_story_has_a_beginning()
     {

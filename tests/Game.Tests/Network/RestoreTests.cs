@@ -67,6 +67,17 @@ public sealed class RestoreTests : IDisposable
         Assert.Equal(3, player.Purse.GetHeartsAmount());
     }
 
+    /// The server has given it; its own is what is left.
+    [Fact]
+    public void Who_is_known_there_gets_no_newcomers_gift_here()
+    {
+        player.Get<ILibraryController>().LoadLibrary("""{"rule": {"newUserReward": {"gold": 300, "item": [{"id": 11, "amount": 2}]}}}""");
+        Assert.True(Restore("""{"m3level": 9, "player": {"chapter": 1}, "seed": 1, "currentLevel": 1, "cnt": 1, "groupId": 1, "inventory": []}"""));
+        player.Get<ModelInstaller>().Rebuild();
+        player.Start(new UserRegisterTransaction());
+        Assert.True(player.Purse.IsEmpty);
+    }
+
     [Theory]
     [InlineData("{}")]
     [InlineData("\"sorry\"")]
@@ -75,6 +86,8 @@ public sealed class RestoreTests : IDisposable
     [InlineData("""{"m3level": -5, "player": {"chapter": 2}, "seed": 1, "currentLevel": 21, "cnt": 60, "groupId": 2, "inventory": []}""")]
     [InlineData("""{"m3level": 9, "player": {"chapter": 2}, "seed": 1, "currentLevel": 21, "cnt": 60, "groupId": 2, "inventory": [{"k": 3, "v": -900}]}""")]
     [InlineData("""{"m3level": 9, "player": {"chapter": 2}, "seed": 1, "currentLevel": 21, "cnt": 60, "groupId": 2, "inventory": [{"k": 3, "v": 1e20}]}""")]
+    [InlineData("""{"m3level": 9, "player": {"chapter": 2}, "seed": 1, "currentLevel": 21, "cnt": 60, "groupId": 2, "inventory": [], "timeInfo": [{"id": 4, "lastUpdate": 0, "timeRemain": 1e17}]}""")]
+    [InlineData("""{"m3level": 9, "player": {"chapter": 2}, "seed": 1, "currentLevel": 21, "cnt": 60, "groupId": 2, "inventory": [], "timeInfo": [{"id": 4, "lastUpdate": 1e12}]}""")]
     [InlineData("""{"m3level": "many", "player": {"chapter": 2}, "seed": 1, "currentLevel": 21, "cnt": 60, "groupId": 2, "inventory": []}""")]
     public void What_is_no_state_changes_nothing(string state)
     {

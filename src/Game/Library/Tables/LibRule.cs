@@ -39,7 +39,7 @@ public sealed class LibRule
     {
         var map = new Dictionary<int, int>();
         foreach (var element in json.Elements)
-            map[element[key].AsInt()] = element[value].AsInt() * factor;
+            map[element[key].AsInt()] = (int)Math.Min((long)element[value].AsInt() * factor, int.MaxValue);
         return map;
     }
 }

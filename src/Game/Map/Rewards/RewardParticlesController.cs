@@ -11,9 +11,12 @@ using Cloudlift.Game.Map.Screen;
 
 namespace Cloudlift.Game.Map.Rewards;
 
-/// Rewards burst out of where they were earned, lie there for a moment and fly to whoever counts them, one picture for each unit.
+/// Rewards burst out of where they were earned, lie there for a moment and fly to whoever counts them, one picture for each unit: so many as can be told apart, and then each is worth more.
 public sealed class RewardParticlesController : Visual, ILateUpdated
 {
+    /// Of one item. A server may pay millions.
+    const int MostPictures = 200;
+
     /// Seconds after which a flight is over, however far it was.
     const float ParticleLifetimeReserve = 1.1f;
 
@@ -67,8 +70,8 @@ public sealed class RewardParticlesController : Visual, ILateUpdated
         var items = new List<RewardItem>();
         foreach (var (itemId, amount) in reward.Each)
             if (Unpack(itemId, reward.IsCollection) is { } item)
-                for (var i = 0; i < amount; i++)
-                    items.Add(item);
+                for (int i = 0, pictures = Math.Min(amount, MostPictures); i < pictures; i++)
+                    items.Add(item with { Amount = targets.CountedAmount(itemId, (int)((i + 1L) * amount / pictures - (long)i * amount / pictures)) });
         var questItems = items.Count(item => item.IsQuestItem);
         var animation = new RewardAnimation(source, dropParams, items) { TouchBlock = questItems > 0 ? touchBlocks.BlockTouches() : null, After = after };
         if (!animation.IsRunning)
@@ -94,7 +97,7 @@ public sealed class RewardParticlesController : Visual, ILateUpdated
             return null;
         }
         return new(itemId, icon, collected is null ? targets.FindTarget(itemId) : targets.FindTarget(collected.Type),
-            targets.CountedAmount(itemId, 1), targets.IsQuestItem(itemId));
+            Amount: 0, targets.IsQuestItem(itemId));
     }
 
     void ILateUpdated.LateUpdate()

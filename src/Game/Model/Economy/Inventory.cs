@@ -87,8 +87,9 @@ public sealed class Inventory(Storage database) : BaseModel, IInventoryMutable
 
     void Add(Reward items, int sign)
     {
+        // Whoever is given too much has as much as can be counted, and no debts.
         foreach (var (itemId, amount) in items.Each)
-            storage.items[itemId] = this[itemId] + sign * amount;
+            storage.items[itemId] = (int)Math.Clamp(this[itemId] + (long)sign * amount, int.MinValue, int.MaxValue);
         OnInventoryChanged.Tell(new(VisitorFlags.Item));
     }
 

@@ -99,8 +99,13 @@ public sealed class QuestController(Storage database) : BaseModel, IQuestControl
         foreach (var (questId, status) in saved.quests)
             if (!states.ContainsKey(questId))
                 Log.Error($"ReadQuestsFromSave, no quest in lib: {questId}");
-            else if ((states[questId] = (QuestState)status) == QuestState.Active)
-                AddActiveQuest(questId);
+            else if ((QuestState)status is QuestState.Active or QuestState.Completed)
+            {
+                states[questId] = (QuestState)status;
+                if (states[questId] == QuestState.Active)
+                    AddActiveQuest(questId);
+            }
+            // Any other is nothing that a save keeps, and nothing would lead on from it: it may begin again.
     }
 
     /// A transaction failed, and what it had done to the quests is undone.
