@@ -103,10 +103,8 @@ sealed class DesignDocument
 
     void ReadAndReport(string table, int index, Action<Json> read)
     {
-        var place = new ReadPlace(null, "");
-        read(new Json(tree, 0, place));
         var record = new Json(tree, 0, null);
-        foreach (var (field, reason) in place.Mistakes(record))
+        foreach (var (field, reason) in record.MistakesFor(read))
             report!(new(table, NameOf(record, index), field, reason));
     }
 

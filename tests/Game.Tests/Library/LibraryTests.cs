@@ -177,7 +177,7 @@ public sealed class LibraryTests : IDisposable
                 {"dialogId": 1, "phrase": "C", "order": -1}, {"dialogId": 1, "order": 3},
                 {"dialogId": 2}, {"dialogId": 3, "phrase": "L", "phraseType": 2}
               ],
-              "npcStates": [{"npcId": "Mara", "stateId": "home", "isVisible": 1, "behaviours": [{"name": "stay", "params": {"x": 4}, "mapBubbleAspectRating": 0}]}],
+              "npcStates": [{"npcId": "Mara", "stateId": "home", "isVisible": 1, "behaviour": [{"name": "stay", "params": {"x": 4}, "mapBubbleAspectRating": 0}]}],
               "charactersGroup": [{"id": 1, "data": [{"npcId": "Mara"}, {"npcId": "Pip", "isTrashInteracting": 0}]}]
             }
             """);

@@ -221,6 +221,21 @@ public readonly struct Json
             (log ?? Log.Warning)(text);
     }
 
+    /// Documents may hold it, but nothing in the game asks for it: who writes it into the sources hears so.
+    internal Json Idle()
+    {
+        place?.Remark("nothing in the game uses this");
+        return this;
+    }
+
+    /// What a reader ignores of this value, or reads in another way than it is written.
+    internal IEnumerable<(string Field, string Reason)> MistakesFor(Action<Json> read)
+    {
+        var heard = new ReadPlace(null, "");
+        read(new(tree, value, heard));
+        return heard.Mistakes(new(tree, value, null));
+    }
+
     /// Only whoever checks the sources hears that something else is read than what is written.
     internal void Expect(string what, string insteadOf = "nothing")
     {

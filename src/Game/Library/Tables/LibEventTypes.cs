@@ -40,8 +40,8 @@ public sealed class LibEventTypes : DesignTable<LibEventType>, ILibEventTypes
                 json["startStepIndex"].AsInt(),
                 RequirementsReader.Read(json["requirements"]),
                 json["badgeSortingPriorityExplore"].AsInt(),
-                json["badgeSortingPriorityRetry"].AsInt(),
-                json["badgeSortingPriorityStats"].AsInt(),
+                json["badgeSortingPriorityRetry"].Idle().AsInt(),
+                json["badgeSortingPriorityStats"].Idle().AsInt(),
                 json["promoSortingPriorityOnStart"].AsInt()));
         });
     }

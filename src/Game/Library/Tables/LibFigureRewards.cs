@@ -15,7 +15,7 @@ public sealed class LibFigureRewards
         rewards.Clear();
         document.EachRecord(table, json =>
         {
-            var figure = json["figure"].AsText() ?? throw new FormatException("the figure's name is missing");
+            var figure = json.Idle()["figure"].AsText() ?? throw new FormatException("the figure's name is missing");
             var reward = json["reward"].AsNodeText();
             if (figure.Length > 0 && ItemNameHelper.TypeByName(reward) != BoosterType.None && !rewards.TryAdd(figure, reward))
                 throw new FormatException("the figure stands in the table twice");

@@ -25,7 +25,7 @@ public sealed class LibGameLevels : DesignTable<GameLevel>
         document.EachRecord(table, json =>
         {
             var level = new GameLevel(
-                json["id"].AsInt(), json["asset"].AsText(), json["isMain"].AsSwitch(), json["chapterId"].AsInt(), json["hash"].AsText());
+                json["id"].AsInt(), json["asset"].AsText(), json["isMain"].AsSwitch(), json["chapterId"].AsInt(), json["hash"].Idle().AsText());
             Set(level.Id, level);
         });
     }

@@ -49,7 +49,9 @@ public sealed class LibMapItems : DesignTable<MapItem>
         Clear();
         document.EachRecord(table, json =>
         {
-            var item = new MapItem(json["id"].AsInt(), json["chapter"].AsInt(), json["_comment"].AsNodeText(), json["hints"].AsNodeText());
+            // Only scenery has something to say by itself.
+            var item = new MapItem(json["id"].AsInt(), json["chapter"].AsInt(), json["_comment"].AsNodeText(),
+                (table == "mapQuestDecorItem" ? json["hints"] : json["hints"].Idle()).AsNodeText());
             if (item.Id != 0)
                 Set(item.Id, item);
         });

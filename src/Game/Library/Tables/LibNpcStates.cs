@@ -57,7 +57,7 @@ public sealed class LibNpcStates : ILibNpcStates
                 json["npcId"].AsNodeText(),
                 json["stateId"].AsNodeText(),
                 json["isVisible"].AsInt() != 0,
-                json["behaviours"].ToArray(ReadBehaviour));
+                json["behaviour"].ToArray(ReadBehaviour));
             if (!states.TryAdd(state.NpcId + "_" + state.StateId, state))
                 throw new FormatException($"the state \"{state.StateId}\" of {state.NpcId} stands in the table twice");
         });
@@ -66,7 +66,7 @@ public sealed class LibNpcStates : ILibNpcStates
     static LibNpcBehaviour ReadBehaviour(Json json)
     {
         json.RequireObject();
-        return new(json["name"].AsNodeText(), json["params"].Keep(), ReadRating(json["animationAspectRating"]), ReadRating(json["mapBubbleAspectRating"]));
+        return new(json["name"].AsNodeText(), json["params"].Keep(), ReadRating(json["animationAspectRating"].Idle()), ReadRating(json["mapBubbleAspectRating"].Idle()));
     }
 
     static int? ReadRating(Json json) => json.IsAbsent ? null : json.AsInt();

@@ -27,7 +27,7 @@ public sealed class LibRule
     {
         var hearts = json["hearts"];
         Energy = new(hearts["capacity"].AsInt(), hearts["timeCost"].AsInt(), RewardReader.Read(hearts["cost"]));
-        var extend = json["extendCost"];
+        var extend = json["extendCost"].Idle();
         Match3Extend = new(extend["extraMoves"].AsInt(), RewardReader.Read(extend["moveCost"]));
         RebuyPurchaseIds = json["movesCost"].ToArray(id => id.AsInt());
         TimeBoosters = ReadMap(json["timeBoosters"], "itemId", "time", factor: 60);

@@ -8,6 +8,11 @@ public abstract class ScriptTransaction : BaseTransaction
 {
     [Inject] readonly IExternalCmdController externalCmdController = null!;
 
+    const string Name = "ac_id", Delay = "ac_delay", From = "ac_from";
+
+    /// What any action in a list may have beside its own parameters: a name, and when it begins after another one.
+    internal static readonly string[] Timing = [Name, Delay, From];
+
     int currentAction;
 
     protected ActionTiming[] DirectorsInfo { get; private set; } = [];
@@ -18,8 +23,8 @@ public abstract class ScriptTransaction : BaseTransaction
 
     protected void Run(IReadOnlyList<StateAction> actions)
     {
-        DirectorsInfo = [.. actions.Select((action, place) => new ActionTiming(place, Get<string>(action, "ac_id"),
-            Get<int>(action, "ac_delay"), Get<string>(action, "ac_from")))];
+        DirectorsInfo = [.. actions.Select((action, place) => new ActionTiming(place, Get<string>(action, Name),
+            Get<int>(action, Delay), Get<string>(action, From)))];
         for (currentAction = 0; currentAction < actions.Count; currentAction++)
             externalCmdController.CreateTransactions([actions[currentAction]], context: null, MapItemType.QuestItem, silence: false);
 

@@ -30,6 +30,8 @@ public abstract class NpcBehaviourBase
     /// Another one of its kind does its work; what it listens to it still hears.
     public bool IsFrozen { get; set; }
 
+    internal static IEnumerable<string> Names => types.Keys;
+
     internal static NpcBehaviourBase? Create(string type) => types.TryGetValue(type, out var make) ? make() : null;
 
     internal void Begin(NpcVisual npc, NpcHub hub, LibNpcBehaviour entry, bool comesAnew)

@@ -25,7 +25,7 @@ abstract class ShowTextBubbleBehaviourBase : NpcBehaviourBase
             foreach (var phrase in list.Elements)
                 phrases.Add(new(phrase["ident"].AsNodeText(), ReadSeconds(phrase["time"].AsText())));
         if (phrases.Count == 0)
-            Log.Error($"[NPC] No phrases added for the text bubbles of {Npc.Id}");
+            parameters["phrases"].Complain("[NPC] Somebody is to say something, but there are no phrases", Log.Error);
     }
 
     static float ReadSeconds(string? time) => float.TryParse(time, NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds) ? seconds : float.NaN;
