@@ -10,7 +10,7 @@ using static Cloudlift.Game.Gui.Widgets;
 namespace Cloudlift.Game.Session;
 
 /// Clouds that drift together from both sides, and a picture of what can be done on the board, with a line about it.
-public sealed class CloudCurtain : Component, IUpdated
+public sealed class CloudCurtain : Component, ICover, IUpdated
 {
     const float SecondsToClose = 0.3f, SecondsToOpen = 0.35f;
 
@@ -52,6 +52,7 @@ public sealed class CloudCurtain : Component, IUpdated
     public float Goal { get; set; }
     public bool IsClosed => closed == 1;
     public bool IsOpen => closed == 0;
+    bool ICover.IsClosed => closed > 0.5f;
     public bool IsRead => toRead <= 0 || !HasHint;
 
     /// Something to look at until the board is there; the map needs none.

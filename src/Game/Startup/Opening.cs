@@ -10,11 +10,13 @@ using Cloudlift.Game.Windows;
 namespace Cloudlift.Game.Startup;
 
 /// The first picture stays until there is another one to see: the map, or the page on which the story begins. Nothing flashes up between them.
-public sealed class Opening : Component
+public sealed class Opening : Component, ICover
 {
     const float FadeTime = 0.5f, LongestStay = 1.5f;
 
     readonly Group group = new();
+
+    bool ICover.IsClosed => group.Opacity > 0.5f;
 
     /// Before the map is asked for.
     public static void Begin(Stage stage)

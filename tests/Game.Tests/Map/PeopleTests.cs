@@ -56,7 +56,7 @@ public sealed class PeopleTests : IDisposable
         Juna.MoveImmediately(ExplorationTilePosition.CellCenterToWorld(new(8, 7)), NpcLayer.User);
         host.Run(2.5f);
         Assert.InRange(Garbage.Of(() => host.Run(1)), 0, 20_000);
-        Hub["Boy"].StepIn(Hub["Boy"].WorldPosition, 0);
+        Hub["Boy"].StepIn(Hub["Boy"].WorldPosition, height: 0, 0);
         host.Run(8);
         Assert.InRange(Apart(Juna, Hub["Boy"]), 0.5f, 2.6f);
     }

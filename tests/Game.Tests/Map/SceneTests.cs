@@ -111,14 +111,13 @@ public sealed class SceneTests : IDisposable
     [Fact]
     public void Who_begins_far_away_is_seen_where_they_stood_until_the_view_has_left()
     {
-        bool IsSeen() => Juna.Object.Child("Figure")!.Active;
+        var (before, there) = (Juna.WorldPosition, ExplorationTilePosition.CellCenterToWorld(new(24, 22)));
+        Vector2 Seen() => PlaceOf("Actor Mara") is var place ? new(place.X, place.Y) : default;
         Timelines.Play("test", Script("""{ "at": 0, "camera": [24, 22], "for": 0.6 }, { "at": 0, "who": "Mara", "to": [24, 22] }"""));
         game.Run(0.1f);
-        Assert.True(IsSeen());
+        Assert.Equal(before, Seen());
         game.Run(1.5f);
-        Assert.False(IsSeen());
-        game.Run(2);
-        Assert.True(IsSeen());
+        Assert.Equal(there, Seen());
     }
 
     /// A talk that begins while the view is still on its way back from a close look doesn't take that for the player's own.

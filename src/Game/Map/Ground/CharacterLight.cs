@@ -13,6 +13,8 @@ public sealed class CharacterLight(PlayerLightConfig config) : Component
 
     [Inject] readonly Pictures pictures = null!;
 
+    float share = 1;
+
     readonly SpriteRenderer light = new() { SeenBy = LightController.Lights, SortingOrder = MapOrder.Standing, Glow = 1 };
 
     /// It comes up from the dark.
@@ -20,6 +22,9 @@ public sealed class CharacterLight(PlayerLightConfig config) : Component
 
     /// It goes out, and takes its object with it.
     public bool Goes { get; init; }
+
+    /// As much of it as of whoever carries it.
+    public float Strength { get; set => light.Opacity = (field = value) * share; } = 1;
 
     public void SetConfig(PlayerLightConfig now)
     {
@@ -38,14 +43,14 @@ public sealed class CharacterLight(PlayerLightConfig config) : Component
 
     IEnumerator<Wait> Change()
     {
-        for (var share = 0f; share < 1; share += Time.Delta / SecondsToChange)
+        for (var passed = 0f; passed < 1; passed += Time.Delta / SecondsToChange)
         {
-            light.Opacity = Goes ? 1 - share : share;
+            light.Opacity = Strength * (share = Goes ? 1 - passed : passed);
             yield return Wait.Frame;
         }
         if (Goes)
             Object.Destroy();
         else
-            light.Opacity = 1;
+            light.Opacity = Strength * (share = 1);
     }
 }

@@ -68,7 +68,7 @@ public sealed class CharactersGroupController(GameLevelSettings settings) : Comp
         var (before, isFirst) = (curGroup, curGroup is null);
         curGroup = group;
         npcHub.Leader = MainCharacter;
-        MainCharacter.Object.Add(lantern);
+        MainCharacter.Carry(lantern);
         if (isFirst)
         {
             SetMainCharacterTile(StartPosition());

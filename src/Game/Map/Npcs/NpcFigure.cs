@@ -28,6 +28,9 @@ public sealed class NpcFigure(string person) : Component
     /// Where they look, in degrees: 0 is to the right, 90 away from the eye.
     public float Heading { get => heading; set => heading = (value % 360 + 360) % 360; }
 
+    /// They need no ground.
+    public bool Floats => person == "wisp";
+
     /// One sees them from behind.
     public bool LooksAway => MathF.Sin(heading * (MathF.PI / 180)) > 0.1f;
     public bool LooksRight => MathF.Cos(heading * (MathF.PI / 180)) > 0;

@@ -101,6 +101,13 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
         this.beyond = 0;
     }
 
+    /// All that one would see then.
+    public Rect ViewOf(Vector2 position, float zoom, float beyond = 0)
+    {
+        var size = new Vector2(Aspect, 1) * (2 * LargestView(zoom, beyond));
+        return Rect.Around(Inside(position, size, beyond), size);
+    }
+
     /// Seconds for a flight from here.
     public float GetMoveTime(Vector2 target) =>
         settings.Camera.MoveSettings.TimeFor(Vector2.Distance(target, CameraPosition), settings.Camera.MoveSettings.CameraSpeed);
@@ -108,7 +115,7 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     /// Unclamped steps are those of a scripted zoom: nobody remembers them.
     public void ZoomCamera(float zoom, bool clamp)
     {
-        view.Size = beyond > 0 ? zoom : Math.Min(zoom, Math.Max(pinchMax, min));
+        view.Size = LargestView(zoom, beyond);
         max = Math.Max(max, Math.Min(Zoom, pinchMax));
         if (clamp)
             ClampZoom();
@@ -306,6 +313,8 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
         CorrectPosition();
     }
 
+    float LargestView(float zoom, float beyond) => beyond > 0 ? zoom : Math.Min(zoom, Math.Max(pinchMax, min));
+
     void ClampZoom()
     {
         view.Size = Math.Clamp(Zoom, min, Math.Max(min, max));
@@ -321,9 +330,11 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     }
 
     /// The nearest place from which nothing is seen that lies beyond the map's edge.
-    Vector2 Inside(Vector2 place)
+    Vector2 Inside(Vector2 place) => Inside(place, view.ViewSize, beyond);
+
+    Vector2 Inside(Vector2 place, Vector2 size, float beyond)
     {
-        var (seen, box) = (Rect.Around(place, view.ViewSize), field.MapBackgroundBox);
+        var (seen, box) = (Rect.Around(place, size), field.MapBackgroundBox);
         return box == default ? place
             : place + new Vector2(Back(seen.X, seen.Right, box.X - beyond, box.Right + beyond), Back(seen.Y, seen.Top, box.Y - beyond, box.Top + beyond));
     }

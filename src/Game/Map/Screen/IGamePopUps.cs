@@ -9,6 +9,8 @@ public interface IGamePopUps
     /// None while the same text is to be read already.
     TextBubblePopUpController? CreateTextBubble(SceneObject pivot, string locId, float delay = float.NaN);
 
+    /// They fall silent: those who say something there, or all.
+    void HideTextBubbles(SceneObject pivot);
     void HideAllTextBubbles();
 
     /// What something costs, and a button to use it.

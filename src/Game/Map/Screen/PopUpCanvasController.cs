@@ -50,9 +50,12 @@ public sealed class PopUpCanvasController : Component, IGamePopUps, ILateUpdated
                 older.ClosePopUp();
     }
 
-    public void HideAllTextBubbles()
+    public void HideTextBubbles(SceneObject pivot) => HideTextBubbles(bubble => bubble.Pivot == pivot);
+    public void HideAllTextBubbles() => HideTextBubbles(_ => true);
+
+    void HideTextBubbles(Predicate<TextBubblePopUpController> isMeant)
     {
-        foreach (var bubble in textBubbles.ToArray())
+        foreach (var bubble in textBubbles.FindAll(isMeant))
             bubble.ClosePopUp();
     }
 

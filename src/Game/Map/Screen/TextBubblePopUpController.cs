@@ -27,6 +27,9 @@ public sealed class TextBubblePopUpController(SceneObject pivot, string locId, f
 
     public string LocId => locId;
 
+    /// Over whom or what it hangs.
+    public SceneObject Pivot => pivot;
+
     /// False: it hangs exactly over its pivot, wherever that is.
     public bool FixPosition { get; set; } = true;
 

@@ -1,8 +1,9 @@
 using System.Numerics;
 using Cloudlift.Engine.Animation;
-using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Map.Field;
+using Cloudlift.Game.Map.Ground;
 using Cloudlift.Game.Map.Npcs;
 
 namespace Cloudlift.Game.Map.Timelines;
@@ -10,12 +11,6 @@ namespace Cloudlift.Game.Map.Timelines;
 /// Somebody in a scene. A copy acts, and whoever it is on the map is hidden meanwhile; at the end they stand where it stood.
 sealed class SceneActor : SceneBody
 {
-    /// Who is near enough walks to where the scene has them begin; others are there at once.
-    const float Hurry = 3.2f, SlowestMark = 0.25f, LongestMark = 1.1f;
-
-    /// Where those stood one still sees them until the view has gone there with them.
-    const float Fade = 0.35f, LongestTrace = 1;
-
     /// The ground is seen from above: a step away from the eye is shorter on the screen.
     const float Slant = 0.628f;
 
@@ -28,54 +23,43 @@ sealed class SceneActor : SceneBody
     readonly NpcFigure figure;
     readonly SceneObject whole;
     readonly NpcVisual? npc;
+    readonly HandOver handOver;
+    readonly CharacterLight? light;
     readonly NpcHub hub;
     readonly IExplorationSoundDispatcher? sounds;
     readonly SceneSteps<Acting> acts = new(new(NpcPose.Stand, 0, false));
     readonly SceneSteps<float> paces = new(float.NaN);
     readonly SceneSteps<View> views = new(new(float.NaN, null, null));
     readonly string person;
-    Vector2? before;
-    float side = 1, heardAt, shownAt, trace;
+    Stance? last;
+    float side = 1, heardAt, shownAt;
     int heardBeat;
+    bool isPrepared;
 
-    public SceneActor(string name, string person, NpcHub hub, IExplorationSoundDispatcher? sounds, SceneObject stage) : base(name)
+    /// Light: what they carry through the dark, if anything.
+    public SceneActor(string name, string person, NpcHub hub, IExplorationSoundDispatcher? sounds, SceneObject stage, CharacterLight? light) : base(name)
     {
-        (this.person, this.hub, this.sounds) = (person, hub, sounds);
+        (this.person, this.hub, this.sounds, this.light) = (person, hub, sounds, light);
         npc = hub.Find(name);
         figure = new(person);
         whole = new($"Actor {name}", figure, Pivot);
         stage.Add(whole);
         Pivot.Position = new(0, 1.12f, 0);
         figure.PrepareToAct();
-        if (npc is not { IsVisible: true })
+        if (light != null)
+            whole.Add(light);
+        handOver = new(npc);
+        Start = handOver.Start;
+        if (Start is null)
             return;
-        Start = new(npc.WorldPosition);
-        figure.Heading = npc.Heading;
-        npc.StepOut();
+        figure.Heading = handOver.Heading;
+        side = figure.LooksRight ? -1 : 1;
     }
 
-    /// Light that they carry through the dark, and the like.
-    public SceneObject Object => whole;
-    public bool LooksRight => figure.LooksRight;
-
-    bool Floats => person == "wisp";
+    bool Floats => figure.Floats;
 
     public override void Add(SceneLine line, Func<SceneSpot, SceneBody?> find)
     {
-        if (Start is { } start && Steps.Count == 0 && line is { At: 0, For: 0, To.Cells: [.., var mark] } && !Floats)
-        {
-            var way = OnGround(ExplorationTilePosition.CellCenterToWorld(mark) + (line.Shift ?? default) - start.Foot).Length();
-            if (way > 0.05f && way / Hurry < LongestMark) // and begin there what they are to do
-            {
-                var seconds = Math.Max(SlowestMark, way / Hurry);
-                Add(new SceneLine { Who = line.Who, To = line.To, Shift = line.Shift, For = seconds, Ease = Ease.Out }, find);
-                line = line with { At = seconds, To = null, Shift = null };
-            }
-            else if (way > 0.05f)
-                FadeIn();
-        }
-        else if (Steps.Count == 0 && line is { At: 0, For: 0, Opacity: null } && (line.To ?? line.With) != null)
-            FadeIn();
         base.Add(line, find);
         var isGoing = line.For > 0 && (line.To ?? line.With) != null;
         if (line.Does is { } does)
@@ -100,24 +84,22 @@ sealed class SceneActor : SceneBody
             });
     }
 
-    /// Nobody pops up before one's eyes, or is gone all of a sudden.
-    void FadeIn()
+    /// Who holds on to somebody comes with them.
+    public override void Prepare(Func<float, Rect>? view)
     {
-        Opacity.First = 0;
-        Opacity.Add(0, Fade, Ease.Linear, 1);
-        if (Start != null)
-            npc!.Trace = trace = 1;
+        if (isPrepared)
+            return;
+        isPrepared = true;
+        if (Steps is [{ Target: SceneActor other }, ..])
+            other.Prepare(view);
+        if (Start is null)
+            handOver.Plan(FirstAt, Floats, Written, Opacity.At, view);
+        else if (Steps is [{ For: 0 } first, ..])
+            handOver.Plan(first.At, Floats, Written, Opacity.At, view);
+        base.Prepare(view);
     }
 
-    void FadeAway(float time)
-    {
-        var (view, there) = (Camera.Main(whole.Stage!)!.WorldRect, Start!.Value.Foot);
-        if (!view.Contains(there))
-            trace = 0;
-        else if (time > LongestTrace || view.Contains(At(time).Foot))
-            trace -= Math.Max(0, time - shownAt) / Fade;
-        npc!.Trace = trace = Math.Max(0, trace);
-    }
+    protected override Stance Shown(float time) => handOver.At(time, Written(time));
 
     /// Who has somewhere to go walks, unless the line says what they do instead.
     protected override bool IsOnFoot(SceneLine line) => !Floats && line is { For: > 0, Does: null or "tiptoe" or "sleepwalk" or "walk", Hop: null } && (line.To ?? line.With) != null;
@@ -134,14 +116,33 @@ sealed class SceneActor : SceneBody
             whole.Active = isThere;
         if (!isThere)
             return;
-        if (trace > 0)
-            FadeAway(time);
         var stance = At(time);
         Place(whole, stance);
-        var way = stance.Foot - (before ?? stance.Foot);
-        before = stance.Foot;
-        var isOnFoot = GoesOnFoot(time, out var since);
+        var way = stance.Foot - (last ?? stance).Foot;
+        last = stance;
         figure.Walk(OnGround(way).Length());
+        if (handOver.IsUnderWay(time))
+            ShowOnTheWay(time, way);
+        else
+            ShowActing(time, stance, way);
+        // Whoever holds on changes sides softly.
+        side = Math.Clamp(side + (figure.LooksRight ? -1 : 1) * ChangeOfSides * Math.Max(0, time - shownAt), -1, 1);
+        shownAt = time;
+        Pivot.Position = new(0, 1.12f + stance.Height, 0);
+        Sound(time);
+    }
+
+    /// As the map had them, until they are where the scene needs them.
+    void ShowOnTheWay(float time, Vector2 way)
+    {
+        figure.Heading = handOver.IsRun && way.LengthSquared() > 1e-8f ? Direction(way) : handOver.Heading;
+        figure.Act(handOver.Pose, 0, time, 0, 0);
+        Show(At(time), handOver.Presence(time), isStepping: handOver.IsRun && !Floats);
+    }
+
+    void ShowActing(float time, Stance stance, Vector2 way)
+    {
+        var isOnFoot = GoesOnFoot(time, out var since);
         var (at, act) = acts.At(time);
         var (lookedAt, view) = views.At(time);
         if (isOnFoot && (lookedAt < since || views.IsEmpty))
@@ -151,9 +152,6 @@ sealed class SceneActor : SceneBody
         }
         else if (!float.IsNaN(view.Heading) && (lookedAt >= since || since < 0))
             figure.Heading = view.At?.At(time).Foot is { } other && other != stance.Foot ? Direction(other - stance.Foot) : view.Place is { } place ? Direction(place - stance.Foot) : view.Heading;
-        // Whoever holds on changes sides softly.
-        side = Math.Clamp(side + (figure.LooksRight ? -1 : 1) * ChangeOfSides * Math.Max(0, time - shownAt), -1, 1);
-        shownAt = time;
 
         var pace = paces.At(time).Value;
         if (float.IsNaN(pace))
@@ -161,12 +159,14 @@ sealed class SceneActor : SceneBody
         var isStill = act.First > 0 || act.Pose is NpcPose.Tiptoe or NpcPose.Sleepwalk or NpcPose.Slide && way == default;
         var pose = act.EndsWithTheWay && !isOnFoot ? NpcPose.Stand : act.Pose;
         figure.Act(pose, act.First, time - at, isStill ? 0 : pace, pose == NpcPose.Work && pace > 0 && !Floats ? 0.05f : 0);
-        figure.Height = stance.Height;
-        figure.Opacity = Opacity.At(time);
-        figure.SortingOrder = OrderAt(stance);
-        figure.Show(0, isStepping: isOnFoot && pose is NpcPose.Stand or NpcPose.Walk && isOnFoot);
-        Pivot.Position = new(0, 1.12f + stance.Height, 0);
-        Sound(time);
+        Show(stance, Opacity.At(time) * handOver.Presence(time), isStepping: isOnFoot && pose is NpcPose.Stand or NpcPose.Walk && isOnFoot);
+    }
+
+    void Show(Stance stance, float opacity, bool isStepping)
+    {
+        (figure.Height, figure.Opacity, figure.SortingOrder) = (stance.Height, opacity, OrderAt(stance));
+        figure.Show(0, isStepping);
+        light?.Strength = opacity;
     }
 
     /// And since when they have been going, or went last.
@@ -197,14 +197,14 @@ sealed class SceneActor : SceneBody
             sounds?.FireOnceEvent(person switch { "mara" => "Hammer", "timo" => "Knock", _ => "Gather" }, 0.6f);
     }
 
-    static Vector2 OnGround(Vector2 onScreen) => onScreen with { Y = onScreen.Y / Slant };
+    internal static Vector2 OnGround(Vector2 onScreen) => onScreen with { Y = onScreen.Y / Slant };
     static float Direction(Vector2 way) => MathF.Atan2(way.Y, way.X) * (180 / MathF.PI);
 
     // ---- The end
 
     public override void End()
     {
-        npc?.StepIn(At(Length).Foot, figure.Heading);
-        whole.Destroy();
+        handOver.Back(last ?? Written(Length), figure.Heading);
+        whole.DestroyNow();
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Cloudlift.Engine.Animation;
+using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Map.Field;
 
@@ -68,13 +69,22 @@ abstract class SceneBody(string name) : Track
     /// At this moment; asked often, by all who look at them or ride on them.
     public Stance At(float time)
     {
-        if (time == shownAt)
-            return shown;
-        var stance = Fold(time, steps.Count);
-        stance = stance with { Height = stance.Height + Up.At(time) + Hop(time), Turn = stance.Turn + Turn.At(time) };
-        (shownAt, shown) = (time, stance);
-        return stance;
+        if (time != shownAt)
+            (shownAt, shown) = (time, Shown(time));
+        return shown;
     }
+
+    /// As the lines say. The view goes by it, also while somebody is still on their way.
+    public Stance Written(float time)
+    {
+        var stance = Fold(time, steps.Count);
+        return stance with { Height = stance.Height + Up.At(time) + Hop(time), Turn = stance.Turn + Turn.At(time) };
+    }
+
+    protected virtual Stance Shown(float time) => Written(time);
+
+    /// All lines are known now. View: what the player sees at any moment; none when the island can't be seen yet.
+    public virtual void Prepare(Func<float, Rect>? view) => shownAt = float.NaN;
 
     /// They stand somewhere by then.
     public bool IsThere(float time) => Start != null || time >= FirstAt;

@@ -47,7 +47,7 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
     SceneCamera? camera;
     ScreenHold? touches, bars;
     float zoomBefore;
-    bool isOver;
+    bool isOver, isGivenBack;
 
     public string Name => name;
     public float Length => clip.Length;
@@ -96,8 +96,20 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
         zoomBefore = zoomController.TryGetUserZoom(out var own) ? own : zoomController.Goal;
     }
 
+    void GiveBack()
+    {
+        if (isGivenBack)
+            return;
+        isGivenBack = true;
+        if (TakesCamera)
+            GiveCameraBack();
+        if (!IsAside)
+            GiveScreenBack();
+    }
+
     void GiveCameraBack()
     {
+        camera?.IsFree = true;
         masterCamera.RemoveHandler(CameraHandlerType.Scene);
         if (camera is { IsUsed: true })
             zoomController.Zoom(zoomBefore, GivesZoomBack);
@@ -114,8 +126,15 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
     {
         if (!IsAlive || Paused)
             return;
-        if (player.Advance(Time.Delta, out _) || mode == ClipEnd.Loop && player.Time >= Length)
-            Finish();
+        if (!player.Advance(Time.Delta, out _) && (mode != ClipEnd.Loop || player.Time < Length))
+            return;
+        Finish();
+        if (!IsAlive)
+            return;
+        if (mode == ClipEnd.Stop)
+            Object.DestroyNow(); // before one sees the next picture
+        else
+            GiveBack(); // only its picture stays
     }
 
     /// The story first: what it changes is so when the map's own people and things come back.
@@ -126,8 +145,6 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
         isOver = true;
         try { callback?.Invoke(); }
         catch (Exception failure) { Log.Exception($"after the scene {name}", failure); }
-        if (mode == ClipEnd.Stop && IsAlive)
-            Object.Destroy();
     }
 
     protected override void Destroyed()
@@ -139,7 +156,7 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
         {
             body.End();
             if (body is SceneActor && level.PlayerLight.IsEnabled && !IsLeader(who) && npcHub.Find(who) is { IsAlive: true, IsVisible: true } npc)
-                npc.Object.Add(new SceneObject("Afterglow", new CharacterLight(OthersLight) { Goes = true }));
+                npc.Carry(new SceneObject("Afterglow", new CharacterLight(OthersLight) { Goes = true }));
         }
         foreach (var bank in clouds)
             bank.End();
@@ -149,10 +166,7 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
             voices.LetGo();
         if (charactersGroup is { IsAlive: true, CharactersInited: true })
             charactersGroup.StorePosition();
-        if (TakesCamera)
-            GiveCameraBack();
-        if (!IsAside)
-            GiveScreenBack();
+        GiveBack();
     }
 
     // ---- From lines to tracks
@@ -170,6 +184,8 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
         shadow.First = light.GetCurrentConfig().ShadowColor;
         foreach (var line in lines)
             Add(line);
+        foreach (var (_, body) in bodies)
+            body.Prepare(ICover.IsOver(Stage) ? null : TakesCamera ? camera.ViewAt : _ => Camera.Main(Stage)!.WorldRect);
         foreach (var (_, body) in bodies)
             clip.Add(body);
         if (TakesCamera)
@@ -245,14 +261,11 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
         bank.Add(line);
     }
 
-    SceneActor CreateActor(string who)
-    {
-        var actor = new SceneActor(who, libNpc.PersonOf(who), npcHub, sounds, Object);
-        // In the dark one has to see their faces.
-        if (level.PlayerLight.IsEnabled)
-            actor.Object.Add(IsLeader(who) ? new CharacterLight(level.PlayerLight) : new CharacterLight(OthersLight) { Comes = true });
-        return actor;
-    }
+    SceneActor CreateActor(string who) => new(who, libNpc.PersonOf(who), npcHub, sounds, Object, LightOf(who));
+
+    /// In the dark one has to see their faces.
+    CharacterLight? LightOf(string who) =>
+        !level.PlayerLight.IsEnabled ? null : IsLeader(who) ? new(level.PlayerLight) : new(OthersLight) { Comes = true };
 
     /// Who carries a light on the map, too.
     bool IsLeader(string who) => npcHub.Leader?.Id == who;

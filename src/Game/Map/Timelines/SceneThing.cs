@@ -127,6 +127,6 @@ sealed class SceneThing : SceneBody
         if (original is not { IsScenery: true } || Opacity.At(Length) > 0)
             Take(false);
         Disguise(false);
-        whole.Destroy();
+        whole.DestroyNow();
     }
 }
