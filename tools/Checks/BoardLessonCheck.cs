@@ -16,20 +16,14 @@ public static class BoardLessonCheck
             if (!content.Exists(file))
                 mistakes.Add(new(file, 0, 0, $"tutorialM3.json names the lesson \"{asset}\", but there is no such file"));
             else
-                Check(content.ReadText(file), file, texts, mistakes.Add);
+                mistakes.Look(file, () => Check(content.ReadText(file), file, texts, mistakes.Add));
         }
         return mistakes;
     }
 
     static void Check(string text, string file, Texts texts, Action<Mistake> report)
     {
-        BoardLesson lesson;
-        try { lesson = BoardLesson.Parse(text, file); }
-        catch (InvalidDataException failure)
-        {
-            report(Mistake.Of(file, failure));
-            return;
-        }
+        var lesson = BoardLesson.Parse(text, file);
         if (lesson.Steps.Length == 0)
             report(new(file, 0, 0, "The lesson has no steps"));
         var at = 0;

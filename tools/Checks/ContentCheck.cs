@@ -2,25 +2,23 @@ using Cloudlift.Engine.Assets;
 
 namespace Cloudlift.Checks;
 
-/// Everything that is wrong with levels, tables, islands, lessons, scenes and puzzles, at once.
+/// Everything that is wrong with levels, tables, texts, islands, lessons, scenes, puzzles and settings, at once.
 public static class ContentCheck
 {
-    public const string Joined = "lib/lib.json";
-
     public static IReadOnlyList<Mistake> Run(Folder content)
     {
-        var inTables = LibraryCheck.Run(content, out var library);
-        List<Mistake> mistakes = [.. inTables.Select(mistake => TableLines.Find(content, mistake)), .. LevelCheck.Run(content)];
-        // Tables that can't be read don't hide what is wrong elsewhere: the last that could are there.
-        if (library is null && content.Exists(Joined))
-        {
-            library = new();
-            library.LoadLibrary(content.Read(Joined));
-            mistakes.Add(new($"{LibrarySources.FolderName}/{inTables[0].Table}.json", 0, 0, "until the tables can be read, everything else is held against those of the last build") { IsNote = true });
-        }
-        if (library != null)
-            mistakes.AddRange([.. GameLevelCheck.Run(content, library), .. LessonCheck.Run(content, library), .. BoardLessonCheck.Run(content, library),
-                .. SceneCheck.Run(content, library), .. PuzzleCheck.Run(content, library)]);
+        var inTables = LibraryCheck.Run(content, out var library, out var outdated);
+        List<Mistake> mistakes = [.. inTables.Select(mistake => TableLines.Find(content, mistake))];
+        foreach (var table in outdated)
+            mistakes.Add(new($"{LibrarySources.FolderName}/{table}.json", 0, 0, "until this table can be read, everything else is held against what it was in the last build") { IsNote = true });
+        (string Files, Func<IReadOnlyList<Mistake>> Check)[] checks =
+        [
+            ("levels", () => LevelCheck.Run(content)), ("locale", () => Texts.Check(content)), ("map", () => GameLevelCheck.Run(content, library)),
+            ("lessons/map", () => LessonCheck.Run(content, library)), ("lessons/board", () => BoardLessonCheck.Run(content, library)),
+            ("map/scenes", () => SceneCheck.Run(content, library)), ("map", () => PuzzleCheck.Run(content, library)), ("map", () => SettingsCheck.Run(content)),
+        ];
+        foreach (var (files, check) in checks)
+            mistakes.Look(files, () => mistakes.AddRange(check()));
         return mistakes;
     }
 }

@@ -20,33 +20,39 @@ public sealed class GameLevelCheck
     readonly Folder content;
     readonly ILibrary library;
     readonly MapObjectStates states;
+    readonly bool knowsLooks, hasEnd;
     readonly Action<Mistake> report;
     int mistakes;
 
     public static IReadOnlyList<Mistake> Run(Folder content, ILibrary library)
     {
-        MapObjectStates states;
-        try { states = MapObjectStates.Parse(content.ReadText(MapObjectStates.File)); }
-        catch (InvalidDataException failure) { return [Mistake.Of(MapObjectStates.File, failure)]; }
-
         var (mistakes, npcPoints, areAllRead) = (new List<Mistake>(), new HashSet<string>(), true);
+        MapObjectStates? states = null;
+        mistakes.Look(MapObjectStates.File, () => states = MapObjectStates.Parse(content.ReadText(MapObjectStates.File)));
+        var hasEnd = !new Consequences(library).WithoutEnd().Any();
         foreach (var level in library.GameLevels.EachItem)
-            if (new GameLevelCheck($"map/{level.Asset}.json", content, library, states, mistakes.Add).Check(level) is { } points)
-                npcPoints.UnionWith(points);
-            else
-                areAllRead = false;
+        {
+            var (file, isRead) = (Islands.FileOf(level), false);
+            mistakes.Look(file, () =>
+            {
+                npcPoints.UnionWith(new GameLevelCheck(file, content, library, states, hasEnd, mistakes.Add).Check(level));
+                isRead = true;
+            });
+            areAllRead &= isRead;
+        }
         if (!areAllRead)
             return mistakes;
+        var peoplesStates = content.ReadText("library/npcStates.json");
         foreach (var state in library.NpcStates.EachItem)
             foreach (var behaviour in state.Behaviours)
                 if (behaviour.Params["npcPointId"].AsText() is { Length: > 0 } point && !npcPoints.Contains(point))
-                    mistakes.Add(new("library/npcStates.json", 0, 0, $"{state.NpcId} stays at \"{point}\", and no game level has such an npcPoint"));
+                    mistakes.Add(Mistake.In("library/npcStates.json", peoplesStates, peoplesStates.IndexOf($"\"{point}\"", StringComparison.Ordinal), $"{state.NpcId} stays at \"{point}\", and no game level has such an npcPoint"));
         return mistakes;
     }
 
-    GameLevelCheck(string file, Folder content, ILibrary library, MapObjectStates states, Action<Mistake> report)
+    GameLevelCheck(string file, Folder content, ILibrary library, MapObjectStates? states, bool hasEnd, Action<Mistake> report)
     {
-        (this.file, this.content, this.library, this.states) = (file, content, library, states);
+        (this.file, this.content, this.library, this.states, knowsLooks, this.hasEnd) = (file, content, library, states ?? new([]), states != null, hasEnd);
         this.report = mistake =>
         {
             mistakes += mistake.IsNote ? 0 : 1;
@@ -56,39 +62,31 @@ public sealed class GameLevelCheck
         lines = text.Split('\n');
     }
 
-    /// Gives the places for people that it names; null when it can't be read.
-    IEnumerable<string>? Check(GameLevel level)
+    /// Gives the places for people that it names.
+    IEnumerable<string> Check(GameLevel level)
     {
         if (text.Length == 0)
+            throw new InvalidDataException($"gameLevels.json names this file for the level {level.Id}, but there is none");
+        var settings = GameLevelSettings.Parse(text, file);
+        if (settings.GameLevel != level.Id)
+            Say("\"gameLevel\"", $"gameLevels.json calls this level {level.Id}");
+        var before = mistakes;
+        CheckRows("ground", settings.Ground, settings, letter => settings.Legend.ContainsKey($"{letter}"), "the legend");
+        CheckRows("clouds", settings.Clouds, settings, char.IsAsciiLetterOrDigit, "the letters and numbers");
+        CheckRows("scenery", settings.Scenery, settings, letter => settings.Plants.ContainsKey($"{letter}"), "the plants");
+        if (settings.Look.Gulls is < 0 or > MostGulls)
+            Say("\"gulls\"", $"0 to {MostGulls} gulls have room in the sky");
+        CheckPictures(settings);
+        CheckSounds(settings);
+        CheckThings(settings, level.ChapterId);
+        if (knowsLooks) // else everything would seem to stand where it doesn't
         {
-            report(new(file, 0, 0, $"gameLevels.json names this file for the level {level.Id}, but there is none"));
-            return null;
-        }
-        try
-        {
-            var settings = GameLevelSettings.Parse(text, file);
-            if (settings.GameLevel != level.Id)
-                Say("\"gameLevel\"", $"gameLevels.json calls this level {level.Id}");
-            var before = mistakes;
-            CheckRows("ground", settings.Ground, settings, letter => settings.Legend.ContainsKey($"{letter}"), "the legend");
-            CheckRows("clouds", settings.Clouds, settings, char.IsAsciiLetterOrDigit, "the letters and numbers");
-            CheckRows("scenery", settings.Scenery, settings, letter => settings.Plants.ContainsKey($"{letter}"), "the plants");
-            if (settings.Look.Gulls is < 0 or > MostGulls)
-                Say("\"gulls\"", $"0 to {MostGulls} gulls have room in the sky");
-            CheckPictures(settings);
-            CheckSounds(settings);
-            CheckThings(settings, level.ChapterId);
             CheckLooks(settings);
-            if (mistakes == before)
+            if (mistakes == before && hasEnd)
                 Play(settings);
             LookAt(settings);
-            return settings.NpcPoints.Keys;
         }
-        catch (InvalidDataException failure)
-        {
-            report(Mistake.Of(file, failure));
-            return null;
-        }
+        return settings.NpcPoints.Keys;
     }
 
     void Say(int line, int column, string reason) => report(new(file, line, column, reason));

@@ -4,8 +4,8 @@ using Cloudlift.Game.Map.Field;
 
 namespace Cloudlift.Checks;
 
-/// Plays a game level without a player: whoever gets to a thing and can pay for it uses it, again and again.
-/// Energy is no matter: levels pay it.
+/// Plays a game level without a player: whoever gets to a thing and can pay for it uses it, once in each of its states.
+/// Energy is no matter: levels pay it. Tables whose scenes lead back to themselves can't be played.
 public sealed class GameLevelPlay
 {
     sealed class Thing(GameLevelSettings.MapObjectPlace place, ObjectTileSize tiles)
@@ -14,6 +14,9 @@ public sealed class GameLevelPlay
         public readonly ObjectTileSize Tiles = tiles;
         public int State;
         public bool IsGone;
+
+        /// A use that changes only others would be repeated for ever.
+        public readonly HashSet<int> UsedIn = [];
     }
 
     readonly GameLevelSettings settings;
@@ -93,7 +96,7 @@ public sealed class GameLevelPlay
     StateInfo? InfoOf(Thing thing) => library.AllMapItems[thing.Place.Type]?.GetState((int)thing.Place.LibId, thing.State);
     int LookOf(Thing thing) => InfoOf(thing)?.VisualOrder ?? thing.State;
 
-    bool CanBeUsed(Thing thing) => !thing.IsGone && openTiles.TryGetEmptyNeighbors(thing.Place.At, out _)
+    bool CanBeUsed(Thing thing) => !thing.IsGone && !thing.UsedIn.Contains(thing.State) && openTiles.TryGetEmptyNeighbors(thing.Place.At, out _)
         && InfoOf(thing) is { } info && info.Actions.SelectMany(WithScenes).Any(action => action.Name is "nextState" or "deleteItem" || action.Name == "setState" && Number(action, "libId") == thing.Place.LibId && Number(action, "state") > thing.State)
         && info.Cost.Each.All(cost => cost.Key == Reward.EnergyId || items.GetValueOrDefault(cost.Key) >= cost.Value);
 
@@ -101,6 +104,7 @@ public sealed class GameLevelPlay
     {
         now = $"{thing.Place.LibId}";
         var info = InfoOf(thing)!;
+        thing.UsedIn.Add(thing.State);
         foreach (var (item, amount) in info.Cost.Each)
             items[item] = items.GetValueOrDefault(item) - amount;
         foreach (var item in info.Reward.AllItemIds)

@@ -27,7 +27,7 @@ public static partial class LessonCheck
             if (lesson.AssetName is not { Length: > 0 } || !content.Exists(TutorialScenario.FileOf(lesson.AssetName)))
                 SayInTable(lesson.Id, $"there is no {TutorialScenario.FileOf(lesson.AssetName ?? "")}");
             else
-                Check(lesson.AssetName);
+                mistakes.Look(TutorialScenario.FileOf(lesson.AssetName), () => Check(lesson.AssetName));
         }
         foreach (var file in Directory.GetFiles(content.Resolve(Lessons)).Select(path => $"{Lessons}/{Path.GetFileName(path)}").Order())
             if (!library.Tutorial.EachItem.Any(lesson => TutorialScenario.FileOf(lesson.AssetName ?? "") == file))
@@ -43,18 +43,11 @@ public static partial class LessonCheck
         void Check(string asset)
         {
             var file = TutorialScenario.FileOf(asset);
-            try
-            {
-                var (steps, text) = (TutorialScenario.Read(content, asset).Steps, content.ReadText(file));
-                var places = StepBegins().Matches(text);
-                for (var i = 0; i < steps.Length; i++)
-                    foreach (var reason in WrongWith(steps[i]))
-                        mistakes.Add(Mistake.In(file, text, i < places.Count ? places[i].Index : 0, reason));
-            }
-            catch (InvalidDataException failure)
-            {
-                mistakes.Add(Mistake.Of(file, failure));
-            }
+            var (steps, text) = (TutorialScenario.Read(content, asset).Steps, content.ReadText(file));
+            var places = StepBegins().Matches(text);
+            for (var i = 0; i < steps.Length; i++)
+                foreach (var reason in WrongWith(steps[i]))
+                    mistakes.Add(Mistake.In(file, text, i < places.Count ? places[i].Index : 0, reason));
         }
 
         IEnumerable<string> WrongWith(TutorialSubStep step)

@@ -9,6 +9,14 @@ public sealed class LevelCheck
 {
     static readonly ItemKinds Kinds = ItemSheets.Kinds;
 
+    /// Goals that don't keep the player in a frame that holds nothing for them, by their components.
+    static readonly HashSet<Type> LeftBehind =
+    [
+        typeof(DonutItemComponent),
+        .. SystemOrder.Create().Select(system => system.GetType())
+            .Where(type => type.IsGenericType && type.GetGenericTypeDefinition() == typeof(MultipleGoalBaseSystem<>)).Select(type => type.GenericTypeArguments[0]),
+    ];
+
     readonly LevelXml level;
     readonly HashSet<Cell> places;
     readonly List<Mistake> mistakes = [];
@@ -27,8 +35,7 @@ public sealed class LevelCheck
         foreach (var path in Directory.EnumerateFiles(root, "*.xml", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
         {
             var file = "levels/" + Path.GetRelativePath(root, path).Replace('\\', '/');
-            try { mistakes.AddRange(Check(LevelReader.Read(content.ReadText(file), file))); }
-            catch (LevelException failure) { mistakes.Add(new(file, failure.Line, 0, failure.Reason)); }
+            mistakes.Look(file, () => mistakes.AddRange(Check(LevelReader.Read(content.ReadText(file), file))));
         }
         return mistakes;
     }
@@ -46,6 +53,8 @@ public sealed class LevelCheck
         check.CheckStacks();
         check.CheckLargeItems();
         check.CheckCircles();
+        check.CheckBonusBar();
+        check.CheckFrames();
         return check.mistakes;
     }
 
@@ -64,9 +73,6 @@ public sealed class LevelCheck
                 Complain(tile, $"({tile.Pos2IntX}, {tile.Pos2IntY}) is a place already");
             CheckGravity(tile, tile.GravX, tile.GravY);
         }
-        foreach (var frame in level.FrameScheme.Frames)
-            if (!places.Any(cell => level.FrameScheme.Holds(frame, cell)))
-                Complain(frame, "the frame holds no place");
     }
 
     void CheckGravity(LevelRecord record, int x, int y)
@@ -77,7 +83,7 @@ public sealed class LevelCheck
 
     // ---- Goals
 
-    int SupplyOf(VisualTags kind) => Kinds.Of(kind) is { Icon: not null } sheet ? sheet.Supply(level, kind) : 0;
+    static int SupplyOf(LevelXml level, VisualTags kind) => Kinds.Of(kind) is { Icon: not null } sheet ? sheet.Supply(level, kind) : 0;
 
     void CheckGoals()
     {
@@ -92,8 +98,10 @@ public sealed class LevelCheck
                 Complain(goal, $"{goal.ItemType} is a goal already");
             if (goal.Count <= 0)
                 Complain(goal, "the goal is met before the start");
-            var supply = SupplyOf(goal.ItemType);
-            if (supply < goal.Count)
+            var supply = SupplyOf(level, goal.ItemType);
+            if (Kinds.Of(goal.ItemType).Icon is null)
+                Complain(goal, $"{goal.ItemType} can't be a goal");
+            else if (supply < goal.Count)
                 Complain(goal, $"the goal can't be reached: {goal.Count} {goal.ItemType} are asked for, and there are {supply}");
             if (goal.ItemType == VisualTags.Vase && level.LevelVaseTargets.Count == 0)
                 Complain(goal, "the goal can't be reached: no collector takes the vases");
@@ -156,14 +164,17 @@ public sealed class LevelCheck
                 Complain(emitter, $"the emitter feeds nothing: there is no place at {target}");
             else if (!fed.Add(target))
                 Complain(emitter, $"{target} has an emitter already");
-            if (!emitter.EmitterItems.Concat(level.LevelCommonEmitters).Any(row => row.Amount > 0))
-                Complain(emitter, "the emitter has nothing to drop");
+            if (!(emitter.EmitterItems.Count > 0 ? emitter.EmitterItems : level.LevelCommonEmitters).Exists(row => row.Amount > 0))
+                Complain(emitter, emitter.EmitterItems.Count > 0 ? "the emitter has nothing to drop: its kinds need an Amount" : "the emitter has nothing to drop");
             foreach (var row in emitter.EmitterItems)
                 if (Kinds.Of(row.ItemType).DropsByLimit && !level.DropLimits.Exists(limit => limit.ItemType == row.ItemType))
                     Complain(row, $"{row.ItemType} never drops without a limit");
                 else if (Kinds.Of(row.ItemType) is { DropsByLimit: false, IsColour: false })
                     Complain(row, $"{row.ItemType} can't be dropped");
         }
+        foreach (var row in level.LevelEmitters.SelectMany(emitter => emitter.EmitterItems).Concat(level.LevelCommonEmitters))
+            if (row.Amount is < 0 or > WeighedRandom.Heaviest)
+                Complain(row, $"{row.ItemType} weighs {row.Amount}: an Amount goes from 0 to {WeighedRandom.Heaviest}");
         foreach (var limit in level.DropLimits)
             if (!Kinds.Of(limit.ItemType).DropsByLimit)
                 Complain(limit, $"{limit.ItemType} can't be limited: only vases and stones can");
@@ -341,6 +352,41 @@ public sealed class LevelCheck
                 ? $"{string.Join(" and ", circle.OrderBy(c => c.Y).ThenBy(c => c.X))} fall towards each other: nothing gets on from there"
                 : $"things fall in a circle, and get no further: {string.Join(", ", circle)}");
         }
+    }
+
+    void CheckBonusBar()
+    {
+        var bar = level.AccumBonus;
+        foreach (var item in bar.BonusItems)
+            if (!AccumBonusHelper.CanPay(item))
+                Complain(item, $"the bonus bar can't pay {item.count} {item.bonusType}: 1 to 9 of a bomb are possible");
+        if (bar.BonusItems.Count > 0 && bar.countEnergy <= 0)
+            Complain(bar, "the bonus bar is full from the start: countEnergy must be above 0");
+    }
+
+    /// Nobody can play in a frame that holds nothing for the goals: it is left before the first move.
+    void CheckFrames()
+    {
+        var scheme = level.FrameScheme;
+        foreach (var frame in scheme.Frames)
+            if (!places.Any(cell => scheme.Holds(frame, cell)))
+                Complain(frame, "the frame holds no place");
+            else if (frame != scheme.Frames[^1] && level.LevelGoals.Count > 0 && PartIn(frame) is var part && level.LevelGoals.TrueForAll(goal => Kinds.Of(goal.ItemType).Type is { } type && LeftBehind.Contains(type.Type) && SupplyOf(part, goal.ItemType) <= 0))
+                Complain(frame, $"the frame holds nothing for the goals, so it is left at once: put {string.Join(" or ", level.LevelGoals.Select(goal => goal.ItemType))} into it, or leave it out");
+    }
+
+    /// The level as if it ended at the frame's rim.
+    LevelXml PartIn(FrameSchemeInfo frame)
+    {
+        var part = level.DeepClone();
+        bool IsElsewhere(int x, int y) => !level.FrameScheme.Holds(frame, new(x, y));
+        part.LevelFieldItems.RemoveAll(item => IsElsewhere(item.PosX, item.PosY));
+        part.LevelFieldEffects.RemoveAll(effect => IsElsewhere(effect.PosX, effect.PosY));
+        part.LevelEmitters.RemoveAll(emitter => IsElsewhere(emitter.PosX + emitter.GravX, emitter.PosY + emitter.GravY));
+        part.GiftBoxes.RemoveAll(box => IsElsewhere(box.PosX, box.PosY));
+        part.TrayItems.RemoveAll(tray => IsElsewhere(tray.PosX, tray.PosY));
+        part.Fresco.RemoveAll(piece => IsElsewhere(piece.PosX, piece.PosY));
+        return part;
     }
 
     void CheckPlace(LevelRecord record, VisualTags kind, int x, int y)

@@ -6,32 +6,56 @@ namespace Cloudlift.Checks;
 /// Reads the sources with the game's own loader, which hears about every field, and then looks for what no loader can see.
 public static class LibraryCheck
 {
-    public static IReadOnlyList<LibraryMistake> Run(Folder content) => Run(content, out _);
+    public static IReadOnlyList<LibraryMistake> Run(Folder content) => Run(content, out _, out _);
 
-    /// The tables themselves, unless they can't be read.
-    public static IReadOnlyList<LibraryMistake> Run(Folder content, out LibraryImpl? library)
+    /// The tables as well, for whoever holds something else against them. One that can't be read whole doesn't hide what is wrong
+    /// elsewhere: it is taken from the last build, when there was one, and named.
+    public static IReadOnlyList<LibraryMistake> Run(Folder content, out LibraryImpl library, out IReadOnlyCollection<string> outdated)
     {
-        var mistakes = new List<LibraryMistake>();
-        library = null;
-        try
+        var (mistakes, replaced) = (new List<LibraryMistake>(), new HashSet<string>());
+        var (broken, last) = (new List<string>(), new Lazy<Dictionary<string, byte[]>>(() => LibrarySources.ReadJoined(content)));
+        var tables = LibrarySources.ReadTables(content, failure =>
         {
-            var text = LibrarySources.Join(content, mistakes.Add);
-            if (mistakes.Count > 0)
-                return mistakes;
-            var read = new LibraryImpl();
-            var document = new DesignDocument(text, mistakes.Add);
-            read.Load(document);
-            document.NameUnreadTables();
+            broken.Add(failure.Table);
+            Report(failure);
+        });
+        TakeFromLastBuild(broken);
+        var text = LibrarySources.Join(tables);
+        var document = new DesignDocument(text, mistakes.Add);
+        library = new();
+        library.Load(document);
+        document.NameUnreadTables();
+        if (TakeFromLastBuild(document.BrokenTables))
+        {
+            library = new();
+            library.Load(new(LibrarySources.Join(tables), _ => { }));
+        }
+        outdated = replaced;
 
-            new LibraryReferences(text, content, mistakes.Add).Check();
-            new TableRules(read, mistakes.Add).Check();
-            new QuestPaths(read, mistakes.Add).Check();
-            library = read;
-        }
-        catch (LibraryException failure)
+        var whole = library;
+        foreach (var complaint in Playable.Complaints(whole, content))
+            Report(complaint);
+        Look("(document)", new LibraryReferences(text, content, mistakes.Add).Check);
+        foreach (var (table, check) in new TableRules(whole, mistakes.Add).Checks)
+            Look(table, check);
+        Look("quest", () => new QuestPaths(whole, mistakes.Add).Check());
+        return [.. mistakes.Distinct()];
+
+        bool TakeFromLastBuild(IReadOnlyCollection<string> names)
         {
-            mistakes.Add(new(failure.Table, failure.Record, "", failure.Reason));
+            foreach (var name in names)
+                if (last.Value.TryGetValue(name, out var table) && replaced.Add(name))
+                    tables[name] = table;
+            return names.Any(replaced.Contains);
         }
-        return mistakes;
+
+        void Report(LibraryException failure) => mistakes.Add(new(failure.Table, failure.Record, "", failure.Reason));
+
+        void Look(string table, Action check)
+        {
+            try { check(); }
+            catch (LibraryException failure) { Report(failure); }
+            catch (Exception failure) { mistakes.Add(new(table, "", "", Mistake.ReasonOf(failure))); }
+        }
     }
 }

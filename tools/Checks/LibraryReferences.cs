@@ -9,13 +9,12 @@ namespace Cloudlift.Checks;
 /// Everything in the tables that names something else must find it: records, texts in every language, level files.
 sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action<LibraryMistake> report)
 {
-    const string Text = "text", Level = "level", Action = "action", Behaviour = "behaviour", Picture = "picture", Hint = "hint";
+    const string Text = "text", Action = "action", Behaviour = "behaviour", Picture = "picture", Hint = "hint";
 
     /// What a field names, as "table.field". The field is given with what holds it: its table, the member around it,
     /// or the action or behaviour whose parameter it is.
     static readonly Dictionary<string, string> Targets = new()
     {
-        ["mission.asset"] = Level,
         ["mission.hintName"] = "preloaderHint.name",
         ["preloaderHint.imagePath"] = Hint,
         ["item.id"] = "item.id",
@@ -141,7 +140,21 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
         ["gameLevel"] = ["gameLevel"],
         ["episode"] = ["episode"],
         ["actionsContainer"] = ["libId"],
+        ["npcShowAnimation"] = ["id", "animation"],
+        ["npcRotate"] = ["id"],
+        ["npcRotateImmediate"] = ["id"],
+        ["musicStart"] = ["music"],
+        ["showComics"] = ["images"],
+        ["jumpToTarget"] = ["target"],
+        ["tutorialComplete"] = ["tutorialId"],
+        ["tutorialStateChange"] = ["id", "state"],
+
         ["tapShowDialog"] = ["dialogId"],
+        ["tapShowTextBubble"] = ["phrases"],
+        ["timeoutShowTextBubble"] = ["phrases"],
+        ["stayAtNpcPoint"] = ["npcPointId"],
+        ["followNpc"] = ["whomToFollow", "maxDistance"],
+        ["holdOn"] = ["whom"],
     };
 
     /// Texts that windows look up by the id of a record.
@@ -155,10 +168,10 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
 
     static readonly string[] Atlases = ["items", "quests", "collections", "portraits"];
 
-    readonly DesignDocument document = new(text);
+    readonly DesignDocument document = new(text, report, tellsUnread: false);
 
     // Ids are looked up while records of the other one are read: a document reads one record at a time.
-    readonly DesignDocument targets = new(text);
+    readonly DesignDocument targets = new(text, _ => { }, tellsUnread: false);
     readonly Dictionary<string, HashSet<string>> known = [];
     readonly Texts texts = new(content);
 
@@ -216,7 +229,7 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
     void CheckNeeded(Json json, Dictionary<string, string[]> needed, string holder, LibraryMistake place)
     {
         foreach (var field in needed.GetValueOrDefault(holder, []))
-            if (json[field].AsNodeText().Length == 0)
+            if (json[field] is var value && (value.IsArray || value.IsObject ? value.IsEmpty : value.AsNodeText().Length == 0))
                 report(place with { Field = place.Field.Length > 0 ? place.Field + "." + field : field, Reason = "missing" });
     }
 
@@ -271,7 +284,6 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
                 {
                     Picture => $"there is no picture {name} in content/art/{string.Join(", ", Atlases)}",
                     Hint => $"there is no picture {name} in content/art/hints",
-                    Level => $"there is no level file content/levels/{name}.xml",
                     Action or Behaviour => $"the game knows no {target} \"{name}\"",
                     _ => $"there is no {target.Replace(".", " with the ")} {name}",
                 } });
@@ -288,7 +300,6 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
         if (!known.TryGetValue(target, out var names))
             known[target] = names = [.. target switch
             {
-                Level => ReadLevels(),
                 Picture => ReadPictures(Atlases),
                 Hint => ReadPictures("hints"),
                 Action => TransactionsUtil.DesignNames,
@@ -310,13 +321,4 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
         .Where(atlas => content.Exists($"art/{atlas}.json"))
         .SelectMany(atlas => Json.Parse(content.ReadText($"art/{atlas}.json"))["pictures"].Members)
         .Select(picture => picture.Key);
-
-    IEnumerable<string> ReadLevels()
-    {
-        var folder = content.Resolve("levels");
-        return Directory.Exists(folder)
-            ? Directory.EnumerateFiles(folder, "*.xml", SearchOption.AllDirectories)
-                .Select(path => Path.ChangeExtension(Path.GetRelativePath(folder, path), null).Replace('\\', '/'))
-            : [];
-    }
 }

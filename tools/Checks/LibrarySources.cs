@@ -10,40 +10,13 @@ namespace Cloudlift.Checks;
 /// A table is a list of records, or {"default": {...}, "records": [...]}: what a record leaves out is taken from the default.
 public static class LibrarySources
 {
-    public const string FolderName = "library";
+    public const string FolderName = "library", Joined = "lib/lib.json";
 
     static readonly JsonDocumentOptions Lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    static readonly JsonWriterOptions Plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    /// The document, without comments and blanks. Each file that is no table is reported with its line; the first ends it all when nobody listens.
-    public static byte[] Join(Folder content, Action<LibraryMistake>? report = null)
-    {
-        using var document = new MemoryStream();
-        using (var writer = new Utf8JsonWriter(document, new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping }))
-        {
-            writer.WriteStartObject();
-            foreach (var path in Directory.EnumerateFiles(content.Resolve(FolderName), "*.json").Order(StringComparer.Ordinal))
-                try
-                {
-                    var name = Path.GetFileNameWithoutExtension(path);
-                    using var table = Parse(path);
-                    if (table.RootElement is { ValueKind: JsonValueKind.Object } root && root.TryGetProperty("records", out var records))
-                        WriteRecords(writer, name, records, root);
-                    else
-                    {
-                        writer.WritePropertyName(name);
-                        table.WriteTo(writer);
-                    }
-                }
-                catch (LibraryException failure) when (report != null)
-                {
-                    report(new(failure.Table, failure.Record, "", failure.Reason));
-                    if (writer.CurrentDepth > 1)
-                        return []; // cut off in the middle of a table
-                }
-            writer.WriteEndObject();
-        }
-        return document.ToArray();
-    }
+    /// The document, without comments and blanks. What is no table leaves as a LibraryException that names its line.
+    public static byte[] Join(Folder content) => Join(ReadTables(content, failure => throw failure));
 
     /// The tables, to be asked.
     public static LibraryImpl Read(Folder content)
@@ -53,37 +26,83 @@ public static class LibrarySources
         return library;
     }
 
+    /// Each file that is a table, by its name. The others are reported.
+    internal static SortedDictionary<string, byte[]> ReadTables(Folder content, Action<LibraryException> report)
+    {
+        var tables = new SortedDictionary<string, byte[]>(StringComparer.Ordinal);
+        foreach (var path in Directory.EnumerateFiles(content.Resolve(FolderName), "*.json").Order(StringComparer.Ordinal))
+            try { tables[Path.GetFileNameWithoutExtension(path)] = ReadTable(path); }
+            catch (LibraryException failure) { report(failure); }
+        return tables;
+    }
+
+    /// The tables of the last build; none when there was no build.
+    internal static Dictionary<string, byte[]> ReadJoined(Folder content)
+    {
+        if (!content.Exists(Joined))
+            return [];
+        using var document = JsonDocument.Parse(content.Read(Joined));
+        return document.RootElement.EnumerateObject().ToDictionary(table => table.Name, table => Write(table.Value.WriteTo));
+    }
+
+    internal static byte[] Join(IEnumerable<KeyValuePair<string, byte[]>> tables) => Write(writer =>
+    {
+        writer.WriteStartObject();
+        foreach (var (name, table) in tables)
+        {
+            writer.WritePropertyName(name);
+            writer.WriteRawValue(table);
+        }
+        writer.WriteEndObject();
+    });
+
+    static byte[] Write(Action<Utf8JsonWriter> write)
+    {
+        using var text = new MemoryStream();
+        using (var writer = new Utf8JsonWriter(text, Plain))
+            write(writer);
+        return text.ToArray();
+    }
+
+    static byte[] ReadTable(string path)
+    {
+        var name = Path.GetFileNameWithoutExtension(path);
+        try
+        {
+            using var table = JsonDocument.Parse(File.ReadAllText(path), Lenient);
+            return Write(table.RootElement is { ValueKind: JsonValueKind.Object } root && root.TryGetProperty("records", out var records)
+                ? writer => WriteRecords(writer, name, records, root)
+                : table.WriteTo);
+        }
+        catch (JsonException failure)
+        {
+            throw new LibraryException(name, $"line {failure.LineNumber + 1}", JsonFile.ReasonOf(failure), failure);
+        }
+    }
+
     static void WriteRecords(Utf8JsonWriter writer, string table, JsonElement records, JsonElement whole)
     {
         if (!whole.TryGetProperty("default", out var usual) || usual.ValueKind != JsonValueKind.Object)
             throw new LibraryException(table, "", "beside \"records\" there must be a \"default\" object with what records may leave out");
         if (records.ValueKind != JsonValueKind.Array)
             throw new LibraryException(table, "", "\"records\" must be a list");
-        writer.WriteStartArray(table);
-        foreach (var (index, record) in records.EnumerateArray().Index())
-        {
+        writer.WriteStartArray();
+        foreach (var record in records.EnumerateArray())
             if (record.ValueKind != JsonValueKind.Object)
-                throw new LibraryException(table, $"record {index + 1}", "an object is expected");
-            writer.WriteStartObject();
-            foreach (var member in record.EnumerateObject())
-                member.WriteTo(writer);
-            foreach (var member in usual.EnumerateObject())
-                if (!record.TryGetProperty(member.Name, out _))
-                    member.WriteTo(writer);
-            writer.WriteEndObject();
-        }
+                record.WriteTo(writer); // whoever reads the table says what is wrong with it
+            else
+                WriteRecord(writer, record, usual);
         writer.WriteEndArray();
     }
 
-    static JsonDocument Parse(string path)
+    static void WriteRecord(Utf8JsonWriter writer, JsonElement record, JsonElement usual)
     {
-        try
-        {
-            return JsonDocument.Parse(File.ReadAllText(path), Lenient);
-        }
-        catch (JsonException failure)
-        {
-            throw new LibraryException(Path.GetFileNameWithoutExtension(path), $"line {failure.LineNumber + 1}", failure.Message, failure);
-        }
+        writer.WriteStartObject();
+        foreach (var member in record.EnumerateObject())
+            member.WriteTo(writer);
+        foreach (var member in usual.EnumerateObject())
+            if (!record.TryGetProperty(member.Name, out _))
+                member.WriteTo(writer);
+        writer.WriteEndObject();
     }
 }

@@ -12,5 +12,5 @@ foreach (var (file, line, column, reason) in mistakes)
     Console.WriteLine($"{content.Resolve(file)}({Math.Max(line, 1)},{Math.Max(column, 1)}) : error DESIGN: {reason}");
 if (mistakes.Length > 0)
     return 1;
-content.Write(ContentCheck.Joined, LibrarySources.Join(content));
+content.Write(LibrarySources.Joined, LibrarySources.Join(content));
 return 0;

@@ -26,29 +26,16 @@ public sealed partial class PuzzleCheck
     public static IReadOnlyList<Mistake> Run(Folder content, ILibrary library)
     {
         var mistakes = new List<Mistake>();
-        foreach (var (file, island) in Islands(content, library))
-            new PuzzleCheck(content, library, file, island, mistakes).CheckAll();
+        foreach (var (file, island) in Islands.Read(content, library))
+            mistakes.Look(file, new PuzzleCheck(content, library, file, island, mistakes).CheckAll);
         return mistakes;
     }
 
     /// One line each: how many touches the shortest way takes.
     public static IEnumerable<string> Ways(Folder content, ILibrary library) =>
-        from level in Islands(content, library)
+        from level in Islands.Read(content, library)
         where level.Island.Puzzles.Length > 0
         select $"{Path.GetFileNameWithoutExtension(level.File)}: " + string.Join(", ", level.Island.Puzzles.Select(puzzle => $"{puzzle.Kind.ToString().ToLowerInvariant()} {puzzle.Thing} in {new PuzzleSolver(puzzle).Solve()?.Length} touches"));
-
-    /// Those that can be read: GameLevelCheck names the others.
-    static IEnumerable<(string File, GameLevelSettings Island)> Islands(Folder content, ILibrary library)
-    {
-        foreach (var file in library.GameLevels.EachItem.Select(level => $"map/{level.Asset}.json").Where(content.Exists))
-        {
-            GameLevelSettings? island = null;
-            try { island = GameLevelSettings.Parse(content.ReadText(file), file); }
-            catch (InvalidDataException) { }
-            if (island != null)
-                yield return (file, island);
-        }
-    }
 
     PuzzleCheck(Folder content, ILibrary library, string file, GameLevelSettings island, List<Mistake> mistakes)
     {
@@ -71,7 +58,7 @@ public sealed partial class PuzzleCheck
         var (before, states) = (mistakes.Count, library.MapItems[(int)puzzle.Thing]?.States);
         if (!Array.Exists(island.MapObjects, place => place.QuestItem == puzzle.Thing))
             Say(at, $"no thing {puzzle.Thing} stands on this island");
-        else if (states is null || puzzle.State >= states.Length)
+        else if (states is null || (uint)puzzle.State >= states.Length)
             Say(at, $"{puzzle.Thing} has no state {puzzle.State} in which it could begin");
         else if (!puzzle.IsOfThings && !states[puzzle.State].Cost.IsEmpty)
             Say(at, $"state {puzzle.State} of {puzzle.Thing} has a price: who has solved the puzzle couldn't pay it");

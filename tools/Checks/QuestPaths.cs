@@ -89,8 +89,8 @@ sealed class QuestPaths
             .ToLookup(entry => entry.Id, entry => entry.Amount);
         var endless = AllRewards(MapItemType.SimpleItem).SelectMany(reward => reward.Each).Select(entry => entry.Key).ToHashSet();
         foreach (var needed in quests.SelectMany(state => state.Cost.Each).ToLookup(entry => entry.Key, entry => entry.Value))
-            if (needed.Key != Reward.EnergyId && !endless.Contains(needed.Key) && found[needed.Key].Sum() is var sum && sum < needed.Sum())
-                report(new("item", $"id {needed.Key}", "", $"buildings on the map need {needed.Sum()} of it, and the map gives only {sum}"));
+            if (needed.Key != Reward.EnergyId && !endless.Contains(needed.Key) && found[needed.Key].Sum(amount => (long)amount) is var sum && sum < needed.Sum(amount => (long)amount))
+                report(new("item", $"id {needed.Key}", "", $"buildings on the map need {needed.Sum(amount => (long)amount)} of it, and the map gives only {sum}"));
     }
 
     string WhatFails(Requirements requirements) => requirements.Each.First(requirement => !requirement.Meets(reach)) switch

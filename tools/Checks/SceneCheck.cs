@@ -23,7 +23,10 @@ public sealed class SceneCheck
         using var log = Log.Capture();
         var check = new SceneCheck(content, library);
         foreach (var path in Directory.GetFiles(content.Resolve(SceneScript.Folder), "*.jsonc").Order())
-            check.Check($"{SceneScript.Folder}/{Path.GetFileName(path)}");
+        {
+            var file = $"{SceneScript.Folder}/{Path.GetFileName(path)}";
+            check.mistakes.Look(file, () => check.Check(file));
+        }
         check.CheckStory();
         return check.mistakes;
     }
@@ -31,10 +34,8 @@ public sealed class SceneCheck
     SceneCheck(Folder content, ILibrary library)
     {
         (this.content, this.library, pictures, texts, sounds) = (content, library, new(content), new(content), content.ReadText("sounds/map.jsonc"));
-        foreach (var level in library.GameLevels.EachItem)
-            if (level.Asset is { } name && content.Exists($"map/{name}.json"))
-                try { islands[name] = GameLevelSettings.Parse(content.ReadText($"map/{name}.json"), name); }
-                catch (InvalidDataException) { } // told by the check of the islands
+        foreach (var (_, island) in Islands.Read(content, library))
+            islands[island.Name] = island;
     }
 
     /// What the story asks to be played, and the things and puzzles of the islands.
@@ -62,21 +63,14 @@ public sealed class SceneCheck
     void Check(string file)
     {
         var lines = content.ReadText(file).Split('\n');
-        try
-        {
-            var script = SceneScript.Parse(content.ReadText(file), file);
-            foreach (var island in script.Island.All.Where(island => library.GameLevels.EachItem.All(level => level.Asset != island)))
-                Say(new(1, 1), island, $"there is no island \"{island}\"");
-            if (script.Island.All.Length == 0)
-                Say(new(1, 1), "{", "\"island\" is missing: where does it play?");
-            foreach (var line in script.Script)
-                foreach (var (word, reason) in WrongWith(line, script))
-                    Say(line.Place, word, reason);
-        }
-        catch (InvalidDataException failure)
-        {
-            mistakes.Add(Mistake.Of(file, failure));
-        }
+        var script = SceneScript.Parse(content.ReadText(file), file);
+        foreach (var island in script.Island.All.Where(island => library.GameLevels.EachItem.All(level => level.Asset != island)))
+            Say(new(1, 1), island, $"there is no island \"{island}\"");
+        if (script.Island.All.Length == 0)
+            Say(new(1, 1), "{", "\"island\" is missing: where does it play?");
+        foreach (var line in script.Script)
+            foreach (var (word, reason) in WrongWith(line, script))
+                Say(line.Place, word, reason);
 
         // Where the word stands, from there on.
         void Say(FilePlace place, string word, string reason)

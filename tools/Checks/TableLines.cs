@@ -9,7 +9,9 @@ namespace Cloudlift.Checks;
 /// Finds the line of a table where a mistake stands: the game knows its records by their names only.
 static partial class TableLines
 {
-    public static Mistake Find(Folder content, LibraryMistake mistake)
+    public static Mistake Find(Folder content, LibraryMistake mistake) => Place(content, mistake) with { IsNote = mistake.IsNote };
+
+    static Mistake Place(Folder content, LibraryMistake mistake)
     {
         var file = $"{LibrarySources.FolderName}/{mistake.Table}.json";
         var reason = string.Join(", ", new[] { mistake.Record, mistake.Field }.Where(part => part.Length > 0)) is { Length: > 0 } about ? $"{about}: {mistake.Reason}" : mistake.Reason;
@@ -19,7 +21,7 @@ static partial class TableLines
             return new(file, int.Parse(line.Groups[1].Value), 0, mistake.Reason);
 
         var text = content.Read(file);
-        var (_, from, to) = Records(text).Find(record => record.Name == mistake.Record) is { To: > 0 } found ? found : ("", 0, text.Length);
+        var (_, from, to) = Records(text).FindLast(record => record.Name == mistake.Record) is { To: > 0 } found ? found : ("", 0, text.Length);
         // The innermost field that the mistake names, or the record itself.
         var field = mistake.Field.Length == 0 ? -1 : text.AsSpan(from..to).IndexOf(Encoding.UTF8.GetBytes($"\"{mistake.Field.Split('.', '[')[^1].TrimEnd(']')}\""));
         var at = from + Math.Max(field, 0);
@@ -38,7 +40,9 @@ static partial class TableLines
             while (reader.Read())
                 if (reader.TokenType == JsonTokenType.StartArray && depth < 0 && (reader.CurrentDepth == 0 || isRecords))
                     depth = reader.CurrentDepth + 1;
-                else if (reader.TokenType == JsonTokenType.StartObject && reader.CurrentDepth == depth)
+                else if (reader.TokenType == JsonTokenType.EndArray && reader.CurrentDepth == depth - 1)
+                    break;
+                else if (reader.CurrentDepth == depth)
                 {
                     var from = (int)reader.TokenStartIndex + bom;
                     using var record = JsonDocument.ParseValue(ref reader);

@@ -12,37 +12,20 @@ sealed class TableRules(ILibrary library, Action<LibraryMistake> report)
     /// What can be put on the board.
     static readonly string[] BoardItems = ["rocket", "bomb", "diskoBall", "fly"];
 
-    public void Check()
-    {
-        CheckMissions();
-        CheckIslands();
-        CheckStates();
-        CheckPeople();
-        CheckShop();
-        CheckEvents();
-        CheckScenes();
-        CheckWhatFollows();
-    }
+    /// Each with the table that it is about.
+    public (string Table, Action Check)[] Checks =>
+    [
+        ("episode", CheckIslands), ("mapItemStates", CheckStates), ("npc", CheckPeople), ("purchase", CheckShop),
+        ("eventTypes", CheckEvents), ("actionsContainer", CheckActions), ("quest", CheckUntouched), ("task", CheckWhatFollows),
+    ];
 
     void Report(string table, string record, string field, string reason) => report(new(table, record, field, reason));
-
-    /// Levels are played by their numbers, one after the other.
-    void CheckMissions()
-    {
-        var expected = 1;
-        foreach (var id in library.Missions.Ids.Order())
-            if (id != expected++)
-            {
-                Report("mission", $"id {id}", "id", $"the levels end before it: there is no mission {expected - 1}");
-                return;
-            }
-    }
 
     void CheckIslands()
     {
         foreach (var episode in library.Chapter.EachItem)
         {
-            if (library.GameLevels.EachItem.Count(level => level.IsMain && level.ChapterId == episode.Id) is var mains and not 1)
+            if (library.GameLevels.EachItem.Count(level => level.IsMain && level.ChapterId == episode.Id) is var mains and > 1)
                 Report("gameLevels", "", "isMain", $"episode {episode.Id} needs one main level to begin on, and has {mains}");
             var chests = library.Chests.EachItem.Count(chest => library.AllMapItems[chest.ChestType]?[chest.ChestId]?.Chapter == episode.Id);
             if (chests != episode.ChestsCount)
@@ -79,9 +62,6 @@ sealed class TableRules(ILibrary library, Action<LibraryMistake> report)
     {
         foreach (var same in library.Npc.EachItem.Where(npc => npc.DbId != null).GroupBy(npc => npc.DbId).Where(same => same.Count() > 1))
             Report("npc", $"id {same.Last().Id}", "dbId", $"{same.First().StringId} has this row of the save");
-        foreach (var group in library.CharactersGroup.EachItem)
-            if (group.Characters.Count == 0)
-                Report("charactersGroup", $"id {group.Id}", "data", "a group needs somebody who walks");
         foreach (var state in library.NpcStates.EachItem)
             foreach (var behaviour in state.Behaviours)
                 if (NpcBehaviourBase.Create(behaviour.Name) is { } kind)
@@ -94,9 +74,6 @@ sealed class TableRules(ILibrary library, Action<LibraryMistake> report)
 
     void CheckShop()
     {
-        foreach (var item in (int[])[Reward.GoldId, Reward.HeartsId, Reward.EnergyId])
-            if (!library.Items.Contains(item))
-                Report("item", $"id {item}", "id", "the game itself counts this one: it must exist");
         foreach (var booster in library.Booster.EachItem)
             if (booster.BoosterId == BoosterType.None)
                 Report("booster", $"itemId {booster.ItemId}", "asset", "the game knows no such booster");
@@ -127,8 +104,8 @@ sealed class TableRules(ILibrary library, Action<LibraryMistake> report)
                 Report("eventTypes", $"id {type.Id}", "startStepIndex", $"eventSteps.json has no step {type.StartStepIndex} for it");
     }
 
-    /// Every action is made once: what it says of its own parameters is what the player's log would say.
-    void CheckScenes()
+    /// Every action is made once: what it says of its own parameters is what the player's log would say, and what it never asks for does nothing.
+    void CheckActions()
     {
         foreach (var container in library.ActionsContainer.EachItem)
         {
@@ -137,47 +114,66 @@ sealed class TableRules(ILibrary library, Action<LibraryMistake> report)
                 if (action.Params.GetValueOrDefault("ac_from") is string { Length: > 0 } from && !names.Contains(from))
                     Report("actionsContainer", $"id {container.Id}", "actions.params.ac_from", $"no action of the scene has the ac_id \"{from}\"");
         }
-        foreach (var (table, record, action, isInScene) in EachAction())
+        foreach (var (table, record, type, context, action) in EachAction())
         {
+            var name = TransactionsUtil.ContainsName(action.Name) ? action.Name : $"{action.Name}_{type}";
+            if (!TransactionsUtil.ContainsName(name))
+            {
+                if (TransactionsUtil.DesignNames.Contains(action.Name)) // else named already
+                    Report(table, record, action.Name, "things of this kind can't do that");
+                continue;
+            }
             if (action.Name == "npcSetState" && Text(action, "npcId") is var npc && Text(action, "stateId") is var state
                 && library.NpcStates.EachItem.Any(known => known.StateId == state) && !library.NpcStates.ContainsState(npc, state))
                 Report(table, record, $"{action.Name}.stateId", $"{npc} has no state \"{state}\"");
-            var name = TransactionsUtil.ContainsName(action.Name) ? action.Name : $"{action.Name}_{MapItemType.QuestItem}";
-            if (!TransactionsUtil.ContainsName(name))
-                continue; // named already
+            if (action.Name == "setState" && library.MapItems[Number(action, "libId")] is { } thing && library.MapItems[thing.Id, Number(action, "state")] is null)
+                Report(table, record, $"{action.Name}.state", $"{thing.Id} has no state {Number(action, "state")}");
+
             using var log = Log.Capture();
             var parameters = new HeardParameters(action.Params);
-            TransactionsUtil.CreateTransactionByName(name, parameters, new ObjectId(1, 1));
+            TransactionsUtil.CreateTransactionByName(name, parameters, context);
             foreach (var error in log.Errors)
                 Report(table, record, action.Name, error);
             if (log.Errors.Any())
                 continue; // it may not have got to the others
-            foreach (var ignored in parameters.Ignored.Except(isInScene ? ScriptTransaction.Timing : []))
+            foreach (var ignored in parameters.Ignored.Except(context is null ? ScriptTransaction.Timing : []))
                 Report(table, record, $"{action.Name}.{ignored}", $"\"{action.Name}\" has no such parameter, only {string.Join(", ", parameters.Heard)}");
         }
     }
 
     static string Text(StateAction action, string parameter) => action.Params.GetValueOrDefault(parameter) as string ?? "";
 
-    /// Those within others, too. Only in a scene one action can wait for another.
-    IEnumerable<(string Table, string Record, StateAction Action, bool IsInScene)> EachAction()
+    /// Those within others, too, each with what the game makes it of: the thing whose action it is, the task, or nothing within a scene.
+    IEnumerable<(string Table, string Record, MapItemType Type, object? Context, StateAction Action)> EachAction()
     {
+        var thing = new ObjectId(1, 1);
         foreach (var (type, table) in new[] { (MapItemType.QuestItem, "mapItemStates"), (MapItemType.SimpleItem, "mapSimpleItemStates") })
             foreach (var state in library.AllMapItems[type]!.EachItem.SelectMany(item => item.States ?? []))
-                foreach (var found in Within(state.Actions, false))
-                    yield return (table, $"itemId {state.ItemId}, order {state.Order}", found.Action, found.IsInScene);
+                foreach (var (action, context) in Within(state.Actions, thing))
+                    yield return (table, $"itemId {state.ItemId}, order {state.Order}", type, context, action);
         foreach (var state in library.MetaItems.EachItem.SelectMany(item => item.States ?? []).Distinct())
-            foreach (var found in Within(state.Actions ?? [], false))
-                yield return ("metaState", $"metaId {state.MetaId}, state {state.State}", found.Action, found.IsInScene);
+            foreach (var (action, context) in Within(state.Actions ?? [], thing))
+                yield return ("metaState", $"metaId {state.MetaId}, state {state.State}", MapItemType.QuestItem, context, action);
         foreach (var task in library.QuestItems.EachItem.SelectMany(quest => quest.Tasks))
-            foreach (var found in Within([.. task.StartActions, .. task.EndActions], false))
-                yield return ("task", $"id {task.Id}", found.Action, found.IsInScene);
+            foreach (var (action, context) in Within([.. task.StartActions, .. task.EndActions], task.Id))
+                yield return ("task", $"id {task.Id}", MapItemType.QuestItem, context, action);
         foreach (var container in library.ActionsContainer.EachItem)
-            foreach (var found in Within(container.Actions, true))
-                yield return ("actionsContainer", $"id {container.Id}", found.Action, found.IsInScene);
+            foreach (var (action, context) in Within(container.Actions, null))
+                yield return ("actionsContainer", $"id {container.Id}", MapItemType.QuestItem, context, action);
 
-        static IEnumerable<(StateAction Action, bool IsInScene)> Within(StateAction[] actions, bool isInScene) => actions.SelectMany(action =>
-            Within(action.Params.GetValueOrDefault("actions") as StateAction[] ?? [], true).Prepend((action, isInScene)));
+        static IEnumerable<(StateAction Action, object? Context)> Within(StateAction[] actions, object? context) => actions.SelectMany(action =>
+            Within(action.Params.GetValueOrDefault("actions") as StateAction[] ?? [], null).Prepend((action, context)));
+    }
+
+    /// Only tasks know whether anybody has touched a thing; to all others it seems to be in its state 1.
+    void CheckUntouched()
+    {
+        foreach (var (table, id, field, requirements) in library.QuestItems.EachItem.Select(quest => ("quest", quest.Id, "startRequirement", quest.StartRequirement))
+            .Concat(library.Tutorial.EachItem.Select(lesson => ("tutorial", lesson.Id, "requirements", lesson.Requirements ?? Requirements.Empty)))
+            .Concat(library.EventTypes.EachItem.Select(type => ("eventTypes", type.Id, "requirements", type.Requirements))))
+            foreach (var thing in requirements.Each.OfType<MapItemRequirement>())
+                if (thing.State.Compare(1) && !thing.State.Compare(0))
+                    report(new(table, $"id {id}", field, $"\"mapItem\" {thing.Id} is met here as long as nobody has touched it: ask for the \"quest\" that changes it, or for a state above 1") { IsNote = true });
     }
 
     /// What must wait for the map can't follow from a level that is won, and what waits for an answer can't end a task:

@@ -1,16 +1,19 @@
+using System.Text.RegularExpressions;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Game;
 
 namespace Cloudlift.Checks;
 
 /// What the game says, in every language.
-sealed class Texts(Folder content)
+sealed partial class Texts(Folder content)
 {
-    readonly (string File, Dictionary<string, string> ByKey)[] languages = [.. from language in new[] { "en", "ru" } select Read(content, $"locale/{language}.csv")];
+    static readonly string[] Files = ["locale/en.csv", "locale/ru.csv"];
 
-    /// A reason for each language in which there are no such words.
+    readonly (string File, Dictionary<string, string> ByKey)[] languages = [.. from file in Files select (file, Read(content, file))];
+
+    /// A reason when there are no such words. Those that only one language lacks are told beside the other's.
     public IEnumerable<string> Missing(string key) =>
-        from language in languages where language.ByKey.GetValueOrDefault(key, "").Length == 0 select $"{language.File} has no text {key}";
+        Array.TrueForAll(languages, language => language.ByKey.GetValueOrDefault(key, "").Length == 0) ? [$"{string.Join(" and ", Files)} have no text {key}"] : [];
 
     /// A reason for each language in which it is longer than this.
     public IEnumerable<string> LongerThan(int words, string key) =>
@@ -19,11 +22,44 @@ sealed class Texts(Folder content)
         where length > words
         select $"{key} has {length} words in {language.File}: nobody reads more than {words}";
 
-    static (string, Dictionary<string, string>) Read(Folder content, string file)
+    /// What is said in one language only, or twice; and quotation marks that were never closed, which take the next texts along.
+    public static IReadOnlyList<Mistake> Check(Folder content)
+    {
+        var (mistakes, all) = (new List<Mistake>(), new Texts(content).languages);
+        foreach (var (file, _) in all)
+            mistakes.Look(file, () =>
+            {
+                var (text, seen, at) = (content.ReadText(file), new HashSet<string>(), 0);
+                LocalizationReader.Parse(text, (end, key, words) =>
+                {
+                    var begin = Math.Max(at, text.IndexOf(key, at, StringComparison.Ordinal));
+                    at = end;
+                    if (!Key().IsMatch(key) || LostKey().IsMatch(words))
+                        mistakes.Add(Mistake.In(file, text, begin, "a quotation mark is missing here, or one too many stands here: the texts that follow would be lost"));
+                    else if (!seen.Add(key))
+                        mistakes.Add(Mistake.In(file, text, begin, $"there is a text {key} already"));
+                    else if (words.Length == 0)
+                        mistakes.Add(Mistake.In(file, text, begin, $"{key} says nothing"));
+                    foreach (var (other, texts) in all)
+                        if (Key().IsMatch(key) && !texts.ContainsKey(key))
+                            mistakes.Add(Mistake.In(file, text, begin, $"{other} has no text {key}"));
+                });
+            });
+        return mistakes;
+    }
+
+    static Dictionary<string, string> Read(Folder content, string file)
     {
         var texts = new Dictionary<string, string>();
         if (content.Exists(file))
             LocalizationReader.Parse(content.ReadText(file), texts);
-        return (file, texts);
+        return texts;
     }
+
+    [GeneratedRegex(@"^[^\n""]+$")]
+    private static partial Regex Key();
+
+    /// A whole line of the file within a text.
+    [GeneratedRegex(@"\n[A-Z][A-Z0-9]*_\w+,")]
+    private static partial Regex LostKey();
 }

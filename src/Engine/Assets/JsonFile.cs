@@ -43,10 +43,24 @@ public sealed class JsonFile(params JsonFile.Form[] forms)
             var (line, column) = failure is JsonException { LineNumber: { } row, BytePositionInLine: { } place }
                 ? ((int)row + 1, (int)place + 1)
                 : (before.Count((byte)'\n') + 1, before.Length - before.LastIndexOf((byte)'\n'));
-            var reason = failure.Message.Split(" LineNumber:")[0];
+            var reason = failure is JsonException slip ? ReasonOf(slip) : failure.Message;
             throw new InvalidDataException($"{name}, line {line}, column {column}: {reason}") { Data = { ["line"] = line, ["column"] = column, ["reason"] = reason } };
         }
     }
+
+    /// What is wrong with a text that is no JSON, in the words of those who write such files, and without its place.
+    public static string ReasonOf(JsonException failure) => failure.Message.Split(" LineNumber:")[0] switch
+    {
+        var text when text.Contains("invalid after a value", StringComparison.Ordinal) => "a comma is missing before this",
+        var text when text.Contains("invalid within a JSON string", StringComparison.Ordinal) || text.Contains("Expected end of string", StringComparison.Ordinal) => "a quotation mark is missing in this line",
+        var text when text.Contains("start of a property name", StringComparison.Ordinal) => "a name in quotation marks belongs here",
+        var text when text.Contains("after a property name", StringComparison.Ordinal) => "a colon is missing before this",
+        var text when text.Contains("start of a value", StringComparison.Ordinal) => "a value belongs here: a number, true, false, a text in quotation marks, [...] or {...}",
+        var text when text.Contains("without a matching open", StringComparison.Ordinal) => "this closes what was never opened, or something else has to be closed first",
+        var text when text.Contains("Expected depth to be zero", StringComparison.Ordinal) => "the file ends too early: a bracket is never closed",
+        var text when text.Contains("after a single JSON value", StringComparison.Ordinal) => "the file should end here: a bracket too many stands before it",
+        var text => text,
+    };
 
     /// One file on its way.
     sealed class Reading(Form[] forms, byte[] text)

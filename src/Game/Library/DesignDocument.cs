@@ -9,19 +9,21 @@ sealed class DesignDocument
 {
     /// Hears of everything that the readers ignore or read in another way than it is written; none while playing.
     readonly Action<LibraryMistake>? report;
-    readonly HashSet<string> read = [];
+    readonly bool tellsUnread;
+    readonly HashSet<string> read = [], broken = [];
     readonly ReadOnlyMemory<byte> text;
 
     // Where each table's value begins.
     readonly Dictionary<string, int> tables = [];
     readonly JsonTree tree = new(words: 1024);
 
-    public DesignDocument(ReadOnlyMemory<byte> text, Action<LibraryMistake>? report = null)
+    /// Whoever reads only some of the fields doesn't tell which ones were never asked for.
+    public DesignDocument(ReadOnlyMemory<byte> text, Action<LibraryMistake>? report = null, bool tellsUnread = true)
     {
         // Some editors, and servers, begin with a mark of the order of bytes.
         if (text.Span.StartsWith(Encoding.UTF8.Preamble))
             text = text[Encoding.UTF8.Preamble.Length..];
-        (this.text, this.report) = (text, report);
+        (this.text, this.report, this.tellsUnread) = (text, report, tellsUnread);
         var scanner = new JsonScanner(text.Span);
         try
         {
@@ -48,6 +50,9 @@ sealed class DesignDocument
 
     public IEnumerable<string> Tables => tables.Keys;
 
+    /// Tables that lack a record, because it could not be read. Only while somebody listens: else the first one ends it all.
+    public IReadOnlyCollection<string> BrokenTables => broken;
+
     /// A table that is one object instead of a list; absent when the document lacks it.
     public void Whole(string table, Action<Json> read)
     {
@@ -67,7 +72,10 @@ sealed class DesignDocument
         var scanner = new JsonScanner(text.Span);
         scanner.Skip(start);
         if (scanner.Peek() != '[')
-            throw new LibraryException(table, "", "a list of records is expected");
+        {
+            Fail(new(table, "", "a list of records is expected"));
+            return;
+        }
         var index = 0;
         try
         {
@@ -83,29 +91,32 @@ sealed class DesignDocument
     /// Reads the record that starts there, and says how long it is.
     int ReadRecord(string table, int start, int index, Action<Json> read)
     {
-        var record = default(Json);
+        var (record, length) = (default(Json), 0);
         try
         {
-            var length = tree.Parse(text[start..]);
+            length = tree.Parse(text[start..]);
             record = new Json(tree, 0, null);
             record.RequireObject();
-            if (report == null)
+            if (report == null || !tellsUnread)
                 read(record);
             else
-                ReadAndReport(table, index, read);
-            return length;
+                foreach (var (field, reason) in record.MistakesFor(read))
+                    report(new(table, NameOf(record, index), field, reason));
         }
         catch (Exception failure)
         {
-            throw new LibraryException(table, NameOf(record, index), failure.Message, failure);
+            Fail(new(table, NameOf(record, index), failure.Message, failure), isText: length == 0);
         }
+        return length;
     }
 
-    void ReadAndReport(string table, int index, Action<Json> read)
+    /// The rest of the document still has something to say, unless its text ends here.
+    void Fail(LibraryException failure, bool isText = false)
     {
-        var record = new Json(tree, 0, null);
-        foreach (var (field, reason) in record.MistakesFor(read))
-            report!(new(table, NameOf(record, index), field, reason));
+        if (report == null || isText)
+            throw failure;
+        broken.Add(failure.Table);
+        report(new(failure.Table, failure.Record, "", failure.Reason));
     }
 
     static string NameOf(Json record, int index) => index < 0 ? "" : RecordName.Of(record, index);

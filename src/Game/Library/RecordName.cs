@@ -16,6 +16,8 @@ static class RecordName
     /// The same of a table as it is written.
     public static string Of(System.Text.Json.JsonElement record, int index)
     {
+        if (record.ValueKind != System.Text.Json.JsonValueKind.Object)
+            return $"record {index + 1}";
         if (record.TryGetProperty("id", out var id))
             return $"id {id}";
         var known = Keys.Where(key => record.TryGetProperty(key, out _)).Select(key => $"{key} {record.GetProperty(key)}").ToList();

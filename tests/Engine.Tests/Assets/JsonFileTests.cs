@@ -46,7 +46,9 @@ public class JsonFileTests
     [InlineData("{ \"name\": \"Elm\", \"neighbours\": {\n \"7\": {\n } } }", 2, "\"name\" is missing")]
     [InlineData("{ \"blooms\": \"winter\" }", 1, "one of spring, lateSummer")]
     [InlineData("{ \"neighbours\": { \"oak\": {} } }", 1, "\"oak\" is no number")]
-    [InlineData("{ \"name\": \"Elm\"\n", 2, "depth")]
+    [InlineData("{ \"name\": \"Elm\"\n", 2, "never closed")]
+    [InlineData("{ \"name\": \"Elm\"\n \"height\": 3 }", 2, "a comma is missing")]
+    [InlineData("{ \"name\": \"Elm,\n \"height\": 3 }", 1, "a quotation mark is missing")]
     [InlineData("{ \"name\": \"Elm\" }\n{}", 2, "end")]
     [InlineData("", 1, "")]
     public void A_mistake_is_named_with_its_place(string text, int line, string reason)

@@ -34,9 +34,9 @@ public sealed class LibraryCheckTests : IDisposable
     [InlineData("task", "\"id\": 32, \"questId\" … { \"mapItem\": { \"id\": 111, \"state\": 2 } }", "{ \"mission\": { \"value\": 3 } }",
         "task.json, id 32, endRequirement: this task is done as soon as it starts")]
     [InlineData("task", "\"id\": 42, \"questId\" … \"dialogId\": 9", "\"dialogId\": 7000", "task.json, id 42, endAction.params.dialogId: there is no dialogPhrase with the dialogId 7000")]
-    [InlineData("task", "\"TASK_32\"", "\"TASK_X\"", "task.json, id 32, description: locale/ru.csv has no text TASK_X")]
+    [InlineData("task", "\"TASK_32\"", "\"TASK_X\"", "task.json, id 32, description: locale/en.csv and locale/ru.csv have no text TASK_X")]
     [InlineData("preloaderHint", "\"id\": 12, … \"imagePath\": \"ice\"", "\"imagePath\": \"snow\"", "preloaderHint.json, id 12, imagePath: there is no picture snow in content/art/hints")]
-    [InlineData("mission", "{ \"id\": 7,", "{ \"id\": 7, \"asset\": \"nowhere\",", "mission.json, id 7, asset: there is no level file content/levels/nowhere.xml")]
+    [InlineData("mission", "{ \"id\": 7,", "{ \"id\": 7, \"asset\": \"nowhere\",", "mission.json, id 7: there is no level \"nowhere\"")]
     [InlineData("mapItemStates", "\"itemId\": 208, \"order\": 0 … \"item\": [{ \"id\": 43, \"amount\": 2 }]", "\"item\": [{ \"id\": 4444, \"amount\": 2 }]",
         "mapItemStates.json, itemId 208, order 0, reward.reward.item.id: there is no item with the id 4444")]
     [InlineData("mapItemStates", "\"itemId\": 103, \"order\": 0 … \"cost\": { \"item\": [{ \"id\": 31, \"amount\": 3 }", "\"cost\": { \"item\": [{ \"id\": 31, \"amount\": 999 }",
@@ -49,11 +49,11 @@ public sealed class LibraryCheckTests : IDisposable
     [InlineData("dialogPhrase", "\"id\": 605, … \"npcEmotion\": \"grumpy\"", "\"npcEmotion\": \"bored\"", "dialogPhrase.json, id 605, npcEmotion: there is no portrait NPC_otto_bored")]
     [InlineData("item", "\"asset\": \"plank\"", "\"asset\": \"plunk\"", "item.json, id 31, asset: there is no picture plunk in content/art/items")]
     [InlineData("rule", "31, 32, 33", "31, 32, 3400", "rule.json, movesCost: there is no purchase with the purchaseId 3400")]
-    [InlineData("mission", "{ \"id\": 30,", "{ \"id\": 3000,", "mission.json, id 31, id: the levels end before it: there is no mission 30")]
+    [InlineData("mission", "{ \"id\": 30,", "{ \"id\": 3000,", "mission.json, id 31: the levels end before it: there is no mission 30")]
     [InlineData("chestItems", "\"itemId\": 113", "\"itemId\": 999", "chestItems.json, itemId 999, itemId: no QuestItem has this id")]
     [InlineData("booster", "\"hammerBooster\"", "\"hamerBooster\"", "booster.json, itemId 15, asset: the game knows no such booster")]
     [InlineData("purchase", "\"purchaseId\": 32, … \"rocket\": 1", "\"rocked\": 1", "purchase.json, purchaseId 32, advancedReward.fieldItems: the board has no \"rocked\"")]
-    [InlineData("charactersGroup", "\"id\": 1, … [{ \"npcId\": \"Mara\" }]", "[]", "charactersGroup.json, id 1, data: a group needs somebody who walks")]
+    [InlineData("charactersGroup", "\"id\": 1, … [{ \"npcId\": \"Mara\" }]", "[]", "charactersGroup.json, id 1: a group needs somebody who walks")]
     [InlineData("mapItemStates", "\"itemId\": 113, \"order\": 0", "\"itemId\": 113, \"order\": 5", "mapItemStates.json, itemId 113, order 1, order: state 0 is expected here")]
     [InlineData("actionsContainer", "\"id\": 4, \"actions\" … \"libId\": 112, \"ac_from\"", "\"libId\": \"far\", \"ac_from\"", "actionsContainer.json, id 4, cameraNavigation: ")]
     [InlineData("task", "\"id\": 42, \"questId\" … \"params\": { \"dialogId\": 9 } }", "\"params\": { \"dialogId\": 9 } }, { \"name\": \"episode\", \"params\": { \"episode\": 2 } }",
@@ -108,7 +108,7 @@ public sealed class LibraryCheckTests : IDisposable
 
     void CopyContent()
     {
-        foreach (var (folder, files) in new[] { ("library", "*"), ("locale", "*"), ("levels", "*"), ("art", "*.json") })
+        foreach (var (folder, files) in new[] { ("library", "*"), ("locale", "*"), ("levels", "*"), ("map", "*"), ("art", "*.json") })
             foreach (var path in Directory.EnumerateFiles(Folder.Content().Resolve(folder), files, SearchOption.AllDirectories))
                 copy.Write(Path.GetRelativePath(Folder.Content().Root, path), File.ReadAllBytes(path));
     }

@@ -71,14 +71,14 @@ public sealed class LevelToolsTests
         copy.Write("library/quest.json", copy.ReadText("library/quest.json").Replace("\"prevId\": 77 }", "\"prevId\" 77 }"));
         copy.Write("library/item.json", "[ { ]");
         found = [.. ContentCheck.Run(copy).Where(mistake => !mistake.IsNote)];
-        Assert.Equal(["library/item.json", "library/quest.json"], found.Select(mistake => mistake.File));
+        Assert.Equal(["library/item.json", "library/quest.json", "library/task.json"], found.Select(mistake => mistake.File));
         Assert.All(found, mistake => Assert.True(mistake.Line > 0, $"{mistake}"));
         Directory.Delete(copy.Root, recursive: true);
     }
 
     /// What is empty or left out ends no check.
     [Theory]
-    [InlineData("library/quest.json", "\"records\": [", "\"records\": [ null,", 0)]
+    [InlineData("library/quest.json", "\"records\": [", "\"records\": [ null,", 10)]
     [InlineData("library/quest.json", "\"default\": {", "\"default\": null, \"usual\": {", 0)]
     [InlineData("lessons/map/puzzle.jsonc", "\"LESSON_PUZZLE\"", "null", 4)]
     [InlineData("map/mapObjects.json", "\"tiles\": [", "\"tiles\": null, \"tiles\": [", -1)]

@@ -56,6 +56,11 @@ public class LevelCheckTests
     [InlineData("<LevelFieldItems><FieldComponentScheme ItemType='RedItem'/><FieldComponentScheme ItemType='Box'/></LevelFieldItems>", "RedItem stands at (0, 0) already")]
     [InlineData("<LevelFieldItems><FieldComponentScheme ItemType='Sand'/></LevelFieldItems>", "Sand at (0, 0) covers nothing")]
     [InlineData("<LevelFieldItems><FieldComponentScheme ItemType='Ice'/><FieldComponentScheme ItemType='Box'/></LevelFieldItems>", "Ice can't cover Box")]
+    [InlineData("<AccumulateBonus><AccumBonusItems><AccumBonusItemScheme bonusType='Boomerang'/></AccumBonusItems></AccumulateBonus>", "can't pay 0 Boomerang")]
+    [InlineData("<AccumulateBonus><AccumBonusItems><AccumBonusItemScheme bonusType='Carpet' count='1'/></AccumBonusItems></AccumulateBonus>", "can't pay 1 Carpet")]
+    [InlineData("<LevelEmitters><EmitterScheme PosX='-1' GravX='1' GravY='0'><EmitterItems><EmitterItemScheme ItemType='RedItem'/></EmitterItems></EmitterScheme></LevelEmitters>", "its kinds need an Amount")]
+    [InlineData("<LevelCommonEmitters><EmitterItemScheme ItemType='GreenItem' Amount='2147483647'/></LevelCommonEmitters>", "an Amount goes from 0")]
+    [InlineData("<LevelGoals><LevelGoalScheme ItemType='Emitter' Count='1'/></LevelGoals>", "Emitter can't be a goal")]
     [InlineData("<Fresco><FrescoScheme IsRoot='true' Id='1'/></Fresco>", "nothing covers fresco 1")]
     [InlineData("<Fresco><FrescoScheme IsRoot='true' Id='1' PosX='1' Variant='1'/></Fresco>", "fresco 1 covers 2 by 1 cells from (1, 0) on, and (2, 0) is no place")]
     public void A_slip_is_found_and_named_with_its_line(string slip, string? complaint)
@@ -74,5 +79,24 @@ public class LevelCheckTests
             Assert.Empty(found);
         else
             Assert.Contains(found, mistake => mistake.Line == 6 && mistake.Reason.Contains(complaint));
+    }
+
+    /// Whoever came into such a room was thrown out of it before the first move.
+    [Fact]
+    public void A_room_holds_something_for_the_goals()
+    {
+        string Rooms(string goal) => $"""
+            <LevelXml LevelMoves='10'><TileMapInfo SizeX='1' SizeY='1'/><FrameScheme SizeX='1' SizeY='1'><Frames>
+            <FrameSchemeInfo PosY='1'/>
+            <FrameSchemeInfo/></Frames></FrameScheme>
+            <LevelGoals><LevelGoalScheme ItemType='{goal}' Count='1'/></LevelGoals>
+            <LevelTiles><TileInfoScheme/><TileInfoScheme Pos2IntY='1'/></LevelTiles>
+            <LevelCommonEmitters><EmitterItemScheme ItemType='RedItem' Amount='9'/></LevelCommonEmitters><LevelEmitters><EmitterScheme PosY='2'/></LevelEmitters>
+            <LevelFieldItems><FieldComponentScheme ItemType='Cupid'/><FieldComponentScheme ItemType='RedItem' PosY='1'/></LevelFieldItems></LevelXml>
+            """;
+        var mistake = Assert.Single(LevelCheck.Check(LevelReader.Read(Rooms("Cupid"), "12.xml")));
+        Assert.Equal(2, mistake.Line);
+        Assert.Contains("put Cupid into it", mistake.Reason);
+        Assert.Empty(LevelCheck.Check(LevelReader.Read(Rooms("RedItem"), "12.xml")));
     }
 }

@@ -12,9 +12,18 @@ public static class LocalizationReader
     {
         table.Clear();
         table.EnsureCapacity(text.AsSpan().Count('\n') + 1);
+        Parse(text, (_, ident, words) => table[ident] = words);
+    }
+
+    /// Each text with its identifier and the place where it ends, for whoever looks for mistakes.
+    public static void Parse(string text, Action<int, string, string> found)
+    {
         var rest = text.AsSpan().TrimStart(Skipped);
         while (!rest.IsEmpty && TryParseIdent(ref rest, out var ident))
-            table[ident.ToString()] = ParseText(ref rest).Trim(Ends).ToString();
+        {
+            var words = ParseText(ref rest).Trim(Ends).ToString();
+            found(text.Length - rest.Length, ident.ToString(), words);
+        }
     }
 
     static bool TryParseIdent(ref ReadOnlySpan<char> rest, out ReadOnlySpan<char> ident)

@@ -144,13 +144,25 @@ public readonly struct Json
         switch (Kind)
         {
             case JsonKind.Number:
-                return tree!.IntOf(value);
+                var whole = tree!.IntOf(value);
+                if (place != null && !int.TryParse(ToString(), out _))
+                    place.Remark($"a whole number is expected, {this} counts as {whole}");
+                return whole;
             case JsonKind.Text when double.TryParse(tree!.StringOf(value), NumberStyles.Float, CultureInfo.InvariantCulture, out var number):
                 return (int)number;
             default:
                 Expect("a number", "0");
                 return 0;
         }
+    }
+
+    /// A whole number within these bounds. Any other is complained about, and counts as the nearest of them; a missing one as 0, or what is nearest to it.
+    public int AsInt(int least, int most)
+    {
+        var (number, nearest) = (AsInt(), Math.Clamp(AsInt(), least, most));
+        if (number != nearest && !IsAbsentOrNull)
+            Complain($"a number from {least} to {most} is expected, {this} counts as {nearest}");
+        return nearest;
     }
 
     /// True or false. Every number is true, even 0, and so is every text but "" and "false".

@@ -3,6 +3,8 @@ namespace Cloudlift.Game.Library;
 /// Reads [{"weight": 1, "reward": {...}}, ...]; the variants may have names: {"usual": {"weight": 1, ...}, ...}.
 public static class RandomRewardReader
 {
+    const int HighestWeight = 1_000_000;
+
     public static RandomReward Read(Json json)
     {
         var count = json.Length;
@@ -12,7 +14,7 @@ public static class RandomRewardReader
         var index = 0;
         foreach (var variant in json.Children)
         {
-            var (weight, reward) = (variant["weight"].AsInt(), variant["reward"]);
+            var (weight, reward) = (variant["weight"].AsInt(0, HighestWeight), variant["reward"]);
             variants[index] = new(weight, RewardReader.Read(reward));
             collections[index++] = new(weight, RewardReader.ReadCollection(reward));
         }

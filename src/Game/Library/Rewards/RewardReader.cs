@@ -3,6 +3,9 @@ namespace Cloudlift.Game.Library;
 /// Reads {"item": [{"id": 20, "amount": 2}], "gold": 100, "gems": 1, "hearts": 1, "energy": 1}.
 public static class RewardReader
 {
+    /// Sums of many must still be a number.
+    const int MostOfOne = 1_000_000;
+
     static readonly (string Name, int ItemId)[] Currencies =
     [
         ("gold", Reward.GoldId),
@@ -19,11 +22,11 @@ public static class RewardReader
         foreach (var item in json["item"].Elements)
         {
             item.RequireObject();
-            AddOnce(reward, item["id"].AsInt(), item["amount"].AsInt());
+            AddOnce(reward, item["id"].AsInt(), AmountOf(item["amount"]));
         }
         foreach (var (name, itemId) in Currencies)
             if (json[name] is { IsAbsent: false } amount)
-                AddOnce(reward, itemId, amount.AsInt());
+                AddOnce(reward, itemId, AmountOf(amount));
         return reward.Share();
     }
 
@@ -37,10 +40,13 @@ public static class RewardReader
         foreach (var item in pieces.Elements)
         {
             item.RequireObject();
-            reward[item["id"].AsInt()] += item["amount"].AsInt();
+            reward[item["id"].AsInt()] += AmountOf(item["amount"]);
         }
         return reward.Share();
     }
+
+    /// A price below 0 would pay the player.
+    static int AmountOf(Json amount) => amount.AsInt(0, MostOfOne);
 
     static void AddOnce(Reward reward, int itemId, int amount)
     {

@@ -11,11 +11,15 @@ public sealed record ExplorationSettings
     public DropSettings Drop { get; init; } = new();
     public GUIDropSettings GUIDrop { get; init; } = new();
 
+    public const string File = "map/settings.json";
+
+    /// A mistake leaves as an InvalidDataException that names its place.
+    public static ExplorationSettings Parse(string text) => MapFile.Parse<ExplorationSettings>(text, File);
+
     /// A mistake in the file is named, and the map feels as it does without one.
     public static ExplorationSettings Read(Folder content)
     {
-        const string Name = "map/settings.json";
-        try { return MapFile.Parse<ExplorationSettings>(content.ReadText(Name), Name); }
+        try { return Parse(content.ReadText(File)); }
         catch (Exception failure) when (failure is IOException or InvalidDataException)
         {
             Log.Error($"[Map] {failure.Message}");

@@ -12,7 +12,7 @@ public sealed class WeighedRandom(RandomHelper random)
     public VisualTags Value(int index) => records[index].Value;
 
     /// A weight beyond all others counts as one of these, so that their sum stays a number.
-    const int Heaviest = 1_000_000;
+    public const int Heaviest = 1_000_000;
 
     public void Add(VisualTags value, int weight) => records.Add((value, Math.Clamp(weight, 0, Heaviest)));
 

@@ -11,7 +11,10 @@ public static class GetParamsHelper
     public static T GetOrDefault<T>(this IReadOnlyDictionary<string, object?> parameters, string key, T byDefault) =>
         !parameters.TryGetValue(key, out var value) ? byDefault
         : value is T typed ? typed
-        : throw new FormatException($"\"{key}\" should be of the type {typeof(T).Name}, found {value ?? "nothing"}");
+        : throw new FormatException($"\"{key}\" should be {WordsFor(typeof(T))}, found {value ?? "nothing"}");
+
+    static string WordsFor(Type type) => type == typeof(int) ? "a whole number" : type == typeof(float) ? "a number with a decimal point"
+        : type == typeof(string) ? "a text" : type == typeof(bool) ? "true or false" : "an object: {...}";
 
     /// Any number, also one written as a text; none when it is missing, or can't be read, which is logged.
     public static float? GetFloat(this IReadOnlyDictionary<string, object?> parameters, string key)

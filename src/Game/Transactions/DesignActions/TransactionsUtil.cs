@@ -59,9 +59,9 @@ public static class TransactionsUtil
                 ? new PureTransaction(step(parameters), name)
                 : ByName[name]?.Invoke(parameters, context);
         }
-        catch (Exception failure) when (failure is FormatException or ArgumentException or OverflowException)
+        catch (Exception failure) when (failure is FormatException or ArgumentException or OverflowException or InvalidCastException)
         {
-            Log.Error($"TransactionsUtil: couldn't create instance of type of \"{name}\": {failure.Message}");
+            Log.Error($"Left out is the action \"{name}\": {failure.Message}");
             return null;
         }
     }

@@ -13,6 +13,9 @@ sealed class NpcFollowNpcBehaviour : NpcBehaviourBase
 {
     const float WaitingTime = 2, DelayOutOfSight = 0.7f;
 
+    /// In cells; all within are looked through.
+    const int Farthest = 20;
+
     [Inject] readonly OpenTilesController openTiles = null!;
 
     string whomToFollow = "";
@@ -28,7 +31,7 @@ sealed class NpcFollowNpcBehaviour : NpcBehaviourBase
     public override void ApplyParams(Json parameters)
     {
         whomToFollow = parameters["whomToFollow"].AsNodeText();
-        availableCells = [.. HexagonExtensions.EnumerateHex(default, parameters["minDistance"].AsInt(), parameters["maxDistance"].AsInt())];
+        availableCells = [.. HexagonExtensions.EnumerateHex(default, parameters["minDistance"].AsInt(0, Farthest), parameters["maxDistance"].AsInt(0, Farthest))];
     }
 
     public override void Reset() => waitingCounter = WaitingTime;

@@ -7,10 +7,10 @@ static class LevelSupply
 
     /// On the board at the start, or out of gift boxes. This is the usual way.
     public static int Standing(LevelXml level, VisualTags kind) =>
-        Items(level, kind).Count() + level.GiftBoxes.Sum(box => box.GiftBoxDrop.Where(gift => gift.ItemType == kind).Sum(gift => gift.AmountMin));
+        Items(level, kind).Count() + Sum(level.GiftBoxes.SelectMany(box => box.GiftBoxDrop).Where(gift => gift.ItemType == kind).Select(gift => gift.AmountMin));
 
     /// For those that pay layer by layer.
-    public static int LayersStanding(LevelXml level, VisualTags kind) => Items(level, kind).Sum(item => item.Layer + 1);
+    public static int LayersStanding(LevelXml level, VisualTags kind) => Sum(Items(level, kind).Select(item => item.Layer + 1));
 
     /// For goals that count what is left, whatever number they name; or every hit.
     public static int EndlessOnceStanding(LevelXml level, VisualTags kind) => Standing(level, kind) > 0 ? NoEnd : 0;
@@ -22,7 +22,7 @@ static class LevelSupply
     {
         var standing = Standing(level, kind);
         return Dropped(level, kind)
-            ? Math.Max(standing, level.DropLimits.Where(limit => limit.ItemType == kind && limit.MaxOnField > 0).Sum(limit => limit.Total))
+            ? Math.Max(standing, Sum(level.DropLimits.Where(limit => limit.ItemType == kind && limit.MaxOnField > 0).Select(limit => limit.Total)))
             : standing;
     }
 
@@ -30,6 +30,9 @@ static class LevelSupply
     public static int Endless(LevelXml level, VisualTags kind) => NoEnd;
 
     public static int None(LevelXml level, VisualTags kind) => 0;
+
+    /// Numbers may be anything in a level that nobody has checked.
+    static int Sum(IEnumerable<int> amounts) => (int)Math.Clamp(amounts.Sum(amount => (long)amount), 0, NoEnd / 2);
 
     static IEnumerable<FieldComponentScheme> Items(LevelXml level, VisualTags kind) => level.LevelFieldItems.Where(item => item.ItemType == kind);
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json;
 using Cloudlift.Engine.Assets;
 
@@ -35,14 +34,17 @@ public static class TuningFile
         }
         catch (JsonException failure)
         {
-            var line = (failure.LineNumber ?? 0) + 1;
-            throw new TuningException(string.Create(CultureInfo.InvariantCulture, $"{source}, line {line}: {failure.Message}"), failure);
+            throw new TuningException(source, (int)(failure.LineNumber ?? 0) + 1, JsonFile.ReasonOf(failure), failure);
         }
     }
 
     static TuningException Wrong(ReadOnlySpan<byte> json, in Utf8JsonReader reader, string source, string reason) =>
-        new($"{source}, line {json[..(int)reader.TokenStartIndex].Count((byte)'\n') + 1}: {reason}");
+        new(source, json[..(int)reader.TokenStartIndex].Count((byte)'\n') + 1, reason);
 }
 
 /// The tuning file cannot be used.
-public sealed class TuningException(string message, Exception? cause = null) : Exception(message, cause);
+public sealed class TuningException(string source, int line, string reason, Exception? cause = null) : Exception($"{source}, line {line}: {reason}", cause)
+{
+    public int Line => line;
+    public string Reason => reason;
+}

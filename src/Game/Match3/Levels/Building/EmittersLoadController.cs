@@ -18,11 +18,12 @@ static class EmittersLoadController
     }
 
     /// An emitter without a table of its own drops what all drop. One with its own keeps its kinds, but none weighs
-    /// more than in the common table.
+    /// more than in the common table. Where all amounts were forgotten it would hold up the refill of the whole board.
     static void MergeCommonTable(List<EmitterItemScheme> own, List<EmitterItemScheme> common)
     {
-        if (own.Count == 0)
+        if (!own.Exists(row => row.Amount > 0))
         {
+            own.Clear();
             own.AddRange(common);
             return;
         }
@@ -40,7 +41,7 @@ static class EmittersLoadController
         board.World.Add(entity, new FieldEmitterComponent(id));
         foreach (var row in emitter.EmitterItems)
         {
-            var drop = board.World.Create(new FieldEmitterComponent(id), new WeightComponent(row.Amount), new ItemSource(row.ItemType));
+            var drop = board.World.Create(new FieldEmitterComponent(id), new WeightComponent(Math.Clamp(row.Amount, 0, WeighedRandom.Heaviest)), new ItemSource(row.ItemType));
             if (KindOfRow(board, row.ItemType) is { } kind)
                 board.World.Add(drop, kind);
         }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Entities;
 
 namespace Cloudlift.Game.Match3.Levels;
@@ -12,6 +13,12 @@ static class FieldLoadController
         var map = level.TileMapInfoScheme;
         board.Positions.ZeroCell = new Vector2(map.ZeroX, map.ZeroY);
         board.Positions.CellSize = new Vector2(map.SizeX, map.SizeY);
+        // A rocket would never leave a board without a size.
+        if (map is not { SizeX: > 0, SizeY: > 0 })
+        {
+            Log.Error($"{level.Place(map)}: the cells of TileMapInfo have no size; they are 1 by 1");
+            board.Positions.CellSize = Vector2.One;
+        }
         board.LifeTime.Init();
 
         foreach (var tile in board.Matrix.Tiles)

@@ -29,15 +29,21 @@ public static class LevelBuilder
 
         board.World.Create(new EmittersInited());
 
-        InitAccumBonus(board, level.AccumBonus);
+        InitAccumBonus(board, level);
         board.World.Create(new CoreAnalyticsComponent(0, missionId, 0, 0));
         board.World.Create(new AnalyticMissionActionComponent(AnalyticMissionAction.Start));
         board.Mission.SetMissionInfo(level.LevelGoals, level.LevelMoves);
     }
 
     /// Without boosters to pay there is no bar.
-    static void InitAccumBonus(Board board, AccumBonusScheme scheme)
+    static void InitAccumBonus(Board board, LevelXml level)
     {
+        var scheme = level.AccumBonus;
+        foreach (var item in scheme.BonusItems.Where(item => !AccumBonusHelper.CanPay(item)).ToArray())
+        {
+            Log.Error($"{level.Place(item)}: the bonus bar can't pay {item.count} {item.bonusType}; it is left out");
+            scheme.BonusItems.Remove(item);
+        }
         if (scheme.BonusItems.Count == 0 || scheme.countEnergy <= 0)
             return;
         board.World.Create(new AccumBonusDataComponent(scheme.countEnergy));

@@ -28,7 +28,8 @@ public sealed class BlockersDestroySystem : BoardSystem
         // After the last frame play goes on where it is.
         if (!goalsHere.IsEmpty || !Board.Camera.HasFrame(World.Get<ActiveFrameComponent>(frame).Id + 1))
             return;
-        touchControlSystem.InputEnabled = false;
+        // The next frame switches the input on again, also when this one is left before the first move.
+        (touchControlSystem.InputEnabled, touchControlSystem.FirstIdle) = (false, false);
         foreach (var blocker in blockers)
             if (Board.Places[World.Get<PositionComponent>(blocker).Position] is var place
                 && World.Has<AccessibleComponent>(place) && !World.Has<EdgePlaceComponent>(place))
