@@ -27,7 +27,7 @@ public static partial class LessonCheck
             if (lesson.AssetName is not { Length: > 0 } || !content.Exists(TutorialScenario.FileOf(lesson.AssetName)))
                 SayInTable(lesson.Id, $"there is no {TutorialScenario.FileOf(lesson.AssetName ?? "")}");
             else
-                mistakes.Look(TutorialScenario.FileOf(lesson.AssetName), () => Check(lesson.AssetName));
+                mistakes.Look(TutorialScenario.FileOf(lesson.AssetName), () => Check(lesson.AssetName, lesson.EpisodeId));
         }
         foreach (var file in Directory.GetFiles(content.Resolve(Lessons)).Select(path => $"{Lessons}/{Path.GetFileName(path)}").Order())
             if (!library.Tutorial.EachItem.Any(lesson => TutorialScenario.FileOf(lesson.AssetName ?? "") == file))
@@ -40,20 +40,22 @@ public static partial class LessonCheck
             mistakes.Add(Mistake.In(Table, table, table.IndexOf($"\"id\": {id},", StringComparison.Ordinal), reason));
         }
 
-        void Check(string asset)
+        void Check(string asset, int episode)
         {
             var file = TutorialScenario.FileOf(asset);
             var (steps, text) = (TutorialScenario.Read(content, asset).Steps, content.ReadText(file));
             var places = StepBegins().Matches(text);
             for (var i = 0; i < steps.Length; i++)
-                foreach (var reason in WrongWith(steps[i]))
+                foreach (var reason in WrongWith(steps[i], episode))
                     mistakes.Add(Mistake.In(file, text, i < places.Count ? places[i].Index : 0, reason));
         }
 
-        IEnumerable<string> WrongWith(TutorialSubStep step)
+        IEnumerable<string> WrongWith(TutorialSubStep step, int episode)
         {
             if (step.Thing != 0 && library.MapItems[step.Thing] is null)
                 yield return $"mapItem.json has no thing {step.Thing}";
+            else if (step.Thing != 0 && episode != 0 && library.MapItems[step.Thing]!.Chapter != episode)
+                yield return $"thing {step.Thing} stands on another island: tutorial.json gives this lesson on island {episode}";
             if (step.Does == TutorialSubStepKind.LookAt && step.Thing == 0)
                 yield return "\"lookAt\" needs a \"thing\"";
             if (aboutSomething.Contains(step.Does) && step.Thing == 0 && step.Control == TutorialUid.None)

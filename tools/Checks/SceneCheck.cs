@@ -85,6 +85,9 @@ public sealed class SceneCheck
         }
     }
 
+    IEnumerable<GameLevelSettings> IslandsOf(SceneLine line, SceneScript script) =>
+        (line.Island is { } own ? [own] : script.Island.All).Where(islands.ContainsKey).Select(name => islands[name]);
+
     IEnumerable<(string Word, string Reason)> WrongWith(SceneLine line, SceneScript script)
     {
         if (line.Subjects.ToArray() is not [_])
@@ -100,8 +103,14 @@ public sealed class SceneCheck
             yield return (who, $"nobody is called \"{who}\"");
         else if (line is { Who: not null, Does: { } does } && pictures.Find($"people/{library.Npc.PersonOf(line.Who)}_{does}") is null && pictures.Find($"people_acting/{library.Npc.PersonOf(line.Who)}_{does}") is null)
             yield return (does, $"{line.Who} has no picture \"{does}\"");
-        if (line.Thing is { Name: null } thing && library.MapItems[thing.Number] is null)
-            yield return ($"{thing.Number}", $"mapItem.json has no thing {thing.Number}");
+        if (line.Thing is { Name: null } thing)
+            if (library.MapItems[thing.Number] is null)
+                yield return ($"{thing.Number}", $"mapItem.json has no thing {thing.Number}");
+            else if (Array.TrueForAll(script.Island.All, islands.ContainsKey) && !IslandsOf(line, script).Any(island => Array.Exists(island.MapObjects, place => place.LibId == thing.Number)))
+                yield return ($"{thing.Number}", $"{thing.Number} doesn't stand on the island of this scene");
+            else if (line.Look is { Name: null, Cells: null } number && library.MapItems[thing.Number]!.States is { } looks && !Array.Exists(looks, state => state.VisualOrder == number.Number)
+                && !IslandsOf(line, script).Any(island => pictures.Find($"objects_{island.GameLevel}/{thing.Number}_{number.Number}") != null))
+                yield return ("\"look\"", $"{thing.Number} has no look {number.Number}: players would see a yellow square");
         if (line.Look is { Name: { } look } && pictures.Find(look) is null)
             yield return (look, $"there is no picture \"{look}\"");
         if (line is { Thing.Name: { } name, Look: null } && !Array.Exists(script.Script, other => other.Thing?.Name == name && other.Look != null))
@@ -114,6 +123,8 @@ public sealed class SceneCheck
                     foreach (var cell in cells)
                         if (islands.TryGetValue(island, out var settings) && line.Thing is null && !settings.AllCells.Contains(cell))
                             yield return ($"{cell.X}, {cell.Y}", $"[{cell.X}, {cell.Y}] lies outside of {island}");
+                        else if (settings != null && line is { Who: not null, Up: null } && spot == line.To && !GameLevelSettings.Cells(settings.Ground).Any(ground => ground.Cell == cell))
+                            yield return ($"{cell.X}, {cell.Y}", $"{line.Who} would stand in the water at [{cell.X}, {cell.Y}]");
             }
             else if (spot is { Name: null } && library.MapItems[spot.Number] is null)
                 yield return ($"{spot.Number}", $"mapItem.json has no thing {spot.Number}");
