@@ -14,6 +14,10 @@ public sealed class Group : Component
     /// Without it the pointer reaches what lies behind.
     public bool TakesPointer { get; set; } = true;
 
+    /// Real time since when all of this has been there, for what comes between two presses. The second press of a double one is meant
+    /// for what was there at the first: here it does nothing.
+    public double Since { get; set; }
+
     /// Neither the opacity nor the switches of the groups above count here.
     public bool IgnoresParents { get; set; }
 

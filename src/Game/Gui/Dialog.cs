@@ -2,6 +2,7 @@ using System.Numerics;
 using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Game.Gui;
@@ -104,6 +105,8 @@ public abstract class Dialog : Component, IWindowMotion
 
     void Show(bool isVisible)
     {
+        if (isVisible && Get<Group>() is { } all)
+            all.Since = Time.UnscaledNow;
         if (Get<Animator>() is { } motion)
         {
             motion.SetFlag("IsVisible", isVisible);

@@ -11,10 +11,15 @@ public sealed class UserInterface : Component, IUpdated
     /// A press that moves further than this, in units of the canvas reference, is a drag.
     const float DragDistance = 12;
 
+    /// So soon after each other and so near, in the same units, presses are one double press, or a longer row of them.
+    /// What is new counts as there after so many seconds, however long the row.
+    const float NextPress = 0.5f, PressNearby = 40, New = 1;
+
     readonly List<Canvas> canvases = [];
     readonly Pointer pointer = new();
     Component? pressed, dragged, hovered, focused;
     bool isDown, mayClick;
+    double firstPress, lastPress = double.NegativeInfinity;
 
     protected internal override int Order => int.MinValue;
 
@@ -100,13 +105,29 @@ public sealed class UserInterface : Component, IUpdated
 
     void Press()
     {
-        isDown = mayClick = true;
+        var now = Time.UnscaledNow;
+        if (now - lastPress > NextPress || Vector2.Distance(pointer.Position, pointer.PressedAt) > PressNearby * Canvas.ScaleFor(Stage.Input.ScreenSize))
+            firstPress = now;
+        lastPress = now;
+        isDown = true;
         pointer.PressedAt = pointer.Position;
         pointer.PressedOn = pointer.Over;
+        mayClick = !HasJustCome(pointer.Over, now);
+        if (!mayClick)
+            return;
         if (focused is not null && Listener<ITypeTarget>(pointer.Over) != focused)
             SetFocus(null);
         pressed = Listener<IPressTarget>(pointer.Over);
         Tell<IPressTarget>(pressed, static (t, p) => t.Pressed(p));
+    }
+
+    /// Between the first press of this row and this one.
+    bool HasJustCome(Visual? over, double now)
+    {
+        for (var o = over?.Object; o is not null; o = o.Parent)
+            if (o.Get<Group>() is { Since: var since } && since > firstPress && now - since < New)
+                return true;
+        return false;
     }
 
     void Drag()
