@@ -47,6 +47,8 @@ public sealed class GoodNightWindow : Dialog, ILateUpdated
     /// All of the picture, with nothing of the island behind it.
     public bool IsSeen { get; private set; }
 
+    /// The statistics know it as what it is, a story in pictures.
+    protected internal override DialogType DialogType => DialogType.ComicsWindow;
     protected internal override bool UseDefaultBackground => false;
     protected override GuiSoundEvents OpenSound => GuiSoundEvents.Page;
     protected override GuiSoundEvents CloseSound => GuiSoundEvents.Page;
@@ -95,7 +97,7 @@ public sealed class GoodNightWindow : Dialog, ILateUpdated
     {
         if (!IsNight)
             return;
-        var (at, size) = (Lamp * page.Size, page.Size.Y);
+        var (at, size) = (page.PlaceOf(Lamp), page.Size.Y);
         light.SpriteProjector(ProjectorType.Circle, Rect.Around(at, new(size * LampLight * lit)));
         var around = Area.Of(halo.Object);
         (around.Offset, around.Size) = (at, new(size * Halo));

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
@@ -10,17 +11,22 @@ using Cloudlift.Game.Model;
 namespace Cloudlift.Game.Windows;
 
 /// A picture of the story. It fills windows of nearly its shape, with a little cut off. Where the shape is quite another one,
-/// the same picture lies behind it, large and out of focus.
+/// the same picture lies behind it, large and out of focus. As long as it is looked at it comes very slowly nearer.
 sealed class StoryPage : Component, ILateUpdated
 {
     /// So much larger than the window it may be: 16:9 fills 16:10.
     const float MostCut = 10 / 9f + 0.002f;
+
+    /// By this share, in so many seconds; then it rests.
+    const float Nearer = 0.08f, Approach = 20;
 
     static readonly Material OutOfFocus = new("soft");
 
     [Inject] readonly IResourceManager resourceManager = null!;
     [Inject] readonly IGameLevel gameLevel = null!;
     [Inject] readonly LibGameLevels libGameLevels = null!;
+
+    float seen;
 
     readonly Group group = new(), far = new();
     readonly Area whole = new(), around = new();
@@ -34,12 +40,31 @@ sealed class StoryPage : Component, ILateUpdated
     }
 
     /// Of the picture itself, as it is shown.
-    public Vector2 Size => picture is { Sprite: not null, NativeSize: var size } && Area.Of(Object).Size / size is var share
+    public Vector2 Size => Whole * Near;
+
+    /// Where something in the picture is now, as seen from the middle of the page.
+    /// <param name="share">of its width and height, from its middle</param>
+    public Vector2 PlaceOf(Vector2 share) => share * Size + Middle;
+
+    /// Its lower edge stays: what people hold in their hands is seen there.
+    Vector2 Middle => new(0, (Near - 1) * Whole.Y / 2);
+
+    float Near => 1 + Nearer * Ease.Out.Apply(seen / Approach);
+
+    Vector2 Whole => picture is { Sprite: not null, NativeSize: var size } && Area.Of(Object).Size / size is var share
         ? size * Math.Min(Math.Max(share.X, share.Y), Math.Min(share.X, share.Y) * MostCut)
         : default;
 
     public float Opacity { set => group.Opacity = value; }
-    public Sprite? Sprite { set => picture.Sprite = behind.Sprite = value; }
+
+    public Sprite? Sprite
+    {
+        set
+        {
+            picture.Sprite = behind.Sprite = value;
+            seen = 0;
+        }
+    }
 
     /// One of the current episode's pictures; whoever asks for it disposes of it.
     public void Load(string image, Action<Resource<Sprite>> loaded) =>
@@ -49,8 +74,9 @@ sealed class StoryPage : Component, ILateUpdated
     {
         if (behind is not { Sprite: not null, NativeSize: var size })
             return;
+        seen = Math.Min(seen + Time.UnscaledDelta, Approach);
         var share = Area.Of(Object).Size / size;
-        (whole.Size, around.Size) = (Size, size * Math.Max(share.X, share.Y));
-        far.Opacity = whole.Size == around.Size ? 0 : 1; // it would be covered
+        (whole.Size, whole.Offset, around.Size) = (Size, Middle, size * Math.Max(share.X, share.Y));
+        far.Opacity = Whole == around.Size ? 0 : 1; // it would be covered
     }
 }

@@ -66,14 +66,17 @@ public sealed class EventBadges : Component
         if (!eventsPromoWindowsModel.InitialPromoIsShowed)
         {
             eventsPromoWindowsModel.InitialPromoIsShowed = true;
-            // Who has just come out of a long story is left in peace for a while.
+            // Who has just come out of a long story is left in peace for a while, and after its last picture for today.
+            var isOver = false;
             for (float quiet = 0, busy = 0; quiet < (busy < LongStory ? DelayBeforePromoShow : DelayAfterStory);)
             {
                 yield return Wait.Frame;
+                isOver |= dialogsController.IsDialogOpened<GoodNightWindow>();
                 (quiet, busy) = IsSomethingShown ? (0, busy + Time.UnscaledDelta) : (quiet + Time.UnscaledDelta, busy);
             }
             model.UpdateActiveEventsList();
-            yield return Wait.For(TellAboutAll());
+            if (!isOver)
+                yield return Wait.For(TellAboutAll());
         }
         // What begins and ends does so with a minute of the clock.
         while (true)

@@ -4,8 +4,10 @@ using Cloudlift.Game.Windows;
 namespace Cloudlift.Gallery.Pages;
 
 /// How it all began.
-sealed class Comics(bool isRussian) : DialogPage(isRussian)
+sealed class Comics(bool isRussian) : DialogPage(isRussian), IGalleryPage
 {
+    public (float From, float Length, float Each) Film => (0.8f, 12, 1);
+
     protected override Dialog Dialog() => new ComicsWindow(["begin_1", "begin_2", "begin_3"]);
 }
 
