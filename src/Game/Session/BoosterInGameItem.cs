@@ -16,6 +16,7 @@ public sealed class BoosterInGameItem : Component
     SlotLook look = null!;
     M3TutorialTarget? lesson;
     int count;
+    bool isInHand, isLocked;
 
     public BoosterInfo Booster { get; private init; } = null!;
 
@@ -46,19 +47,21 @@ public sealed class BoosterInGameItem : Component
     public void SetCounter(int amount)
     {
         count = amount;
-        lesson?.IsReady = count > 0;
-        look.Show(count > 0 ? SlotState.HasCount : SlotState.Empty, $"{count}");
+        lesson?.IsReady = count > 0 && !isLocked;
+        look.Show(isLocked ? SlotState.Locked : isInHand ? SlotState.Chosen : count > 0 ? SlotState.HasCount : SlotState.Empty, $"{count}");
     }
 
     /// It is in the player's hand.
     public void ShowHint()
     {
-        look.Show(SlotState.Chosen);
+        isInHand = true;
+        SetCounter(count);
         motion.SetTrigger("Shine");
     }
 
     public void HideHint(bool isUsed)
     {
+        isInHand = false;
         SetCounter(count);
         motion.SetTrigger(isUsed ? "Used" : "Idle");
     }
@@ -66,8 +69,7 @@ public sealed class BoosterInGameItem : Component
     /// A later level brings it.
     public void Deactivate()
     {
-        look.Show(SlotState.Locked);
-        lesson?.IsReady = false;
+        isLocked = true;
         Object.Disabled();
     }
 }

@@ -34,7 +34,7 @@ public sealed class Match3SceneController : Component, IInstaller, IUpdated
     {
         var controller = new Match3SceneController();
         controller.tapToSkipCover = new("TapToSkipCover", Area.Fill(), new InvisibleButton(() => controller.IsSkipped = true),
-            Text("TAP_TO_SKIP", Style.Heavy, Style.Light, Style.Dusk).At(Anchors.Bottom, 0, 60));
+            Text("TAP_TO_SKIP", Style.Heavy, Style.Light, Style.Dusk));
         controller.tapToSkipCover.Active = false;
         controller.leave = RoundButton("icon_pause", controller.PauseGame, size: 104).Corner(Anchors.TopRight, 36);
         SignOf(controller.leave).Name = "interface/icon_exit";
@@ -62,13 +62,8 @@ public sealed class Match3SceneController : Component, IInstaller, IUpdated
     }
 
     /// What follows a victory takes its time: a tap anywhere ends it.
-    public void OfferSkip()
-    {
-        // Below the board, which stands beside the goals and not in the middle of the window.
-        if (Stage.Find<BoardCamera>() is { } camera)
-            Area.Of(tapToSkipCover.Children[0]).Anchors = Anchors.At(camera.Free.Centre.X, 0);
-        tapToSkipCover.Active = true;
-    }
+    public void OfferSkip() => tapToSkipCover.Active = true;
+
     public bool IsSkipped { get; private set; }
 
     public BoardMessage TakeMessage()
@@ -80,6 +75,7 @@ public sealed class Match3SceneController : Component, IInstaller, IUpdated
 
     protected override void Created()
     {
+        Stage.Find<LevelHud>()?.SayBelow(Area.Of(tapToSkipCover.Children[0]));
         missionEvents.OnMissionComplete += Finish;
         missionEvents.OnMissionGoalsDone += () => leave.Active = settings.Active = false;
         board.World.System<AnalyticSystem>().OnM3MovesBuy += data => analyticsController?.OnM3MovesBuy(data);

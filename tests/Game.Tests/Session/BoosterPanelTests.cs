@@ -1,10 +1,12 @@
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Entities;
+using Cloudlift.Engine.Interface;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Session;
 using Cloudlift.Game.Transactions;
+using Cloudlift.Game.Windows;
 
 namespace Cloudlift.Game.Tests.Session;
 
@@ -60,6 +62,27 @@ public class BoosterPanelTests
     }
 
     [Fact]
+    public void A_set_of_boosters_that_was_bought_in_the_level_shows_on_all_its_buttons()
+    {
+        using var game = new PlayedGame(goal: 99);
+        game.Stage.Container.Bind<IStore>(container => container.Inject(new TestStore()));
+        foreach (var item in (int[])[MiniHammer, Hammer, Gloves, Reward.GoldId])
+            game.Get<IPayableMutable>().ApplyCost(Reward.CreateWithItem(item, game[item]));
+        game.Get<ITransactionController>().StartTransaction(TestSetMissionTransaction.Create(24));
+        game.EnterLevel();
+        game.Click("items/miniHammerBooster");
+        game.Click("WINDOW_BOOSTER_BUY");
+        game.Host.Run(1);
+        // The first offer is Juna's toolbox. Its gold pays for the little hammers at once.
+        game.Host.Tap(PlayedGame.PlaceOf(game.Stage.Find<BankWindow>()!.Object.CollectBelow<Button>().First(button => button.Object.Name.StartsWith('$')).Object));
+        game.Host.Run(2);
+        Assert.Equal((6, 3, 3), (game[MiniHammer], game[Hammer], game[Gloves]));
+        var counts = game.Stage.Find<BoosterInGameController>()!.Object.CollectBelow<BoosterInGameItem>()
+            .Select(item => item.Object.CollectBelow<Label>().Single(label => label.Object.ActiveInTree).Text);
+        Assert.Equal(["6", "3", "3"], counts);
+    }
+
+    [Fact]
     public void Who_has_used_a_booster_is_asked_before_leaving_and_pays_like_after_a_move()
     {
         using var game = Enter(24);
@@ -99,11 +122,11 @@ public class BoosterPanelTests
     public void Boosters_come_with_the_levels(int mission, int usable)
     {
         using var game = Enter(mission);
-        var buttons = game.Stage.Find<BoosterInGameController>()!.Object.CollectBelow<Engine.Interface.Button>();
+        var buttons = game.Stage.Find<BoosterInGameController>()!.Object.CollectBelow<Button>();
         Assert.Equal(usable, buttons.Count(button => button.Interactable));
         // Beside the board, and whole.
         var (edge, screen) = (Camera.Main(game.Stage)!.WorldToScreen(game.Board!.Positions.GetCellCenterPosition(game.Board.Matrix.Max)).X, game.Stage.Input.ScreenSize.X);
-        Assert.All(buttons, button => Assert.True(Engine.Interface.Area.Of(button.Object).ScreenBounds is var place && place.X > edge && place.X + place.Width < screen, $"{place}"));
+        Assert.All(buttons, button => Assert.True(Area.Of(button.Object).ScreenBounds is var place && place.X > edge && place.X + place.Width < screen, $"{place}"));
     }
 
     [Fact]

@@ -18,13 +18,14 @@ public sealed class LevelHud : Component, IInstaller, ICounterPlaces, ILateUpdat
     /// A narrow window makes the canvas small: there everything is larger on it. One that is nearly square has no room for that.
     static float Larger(Vector2 size) => Math.Clamp(1.5f - (size.X / size.Y - 0.75f) * 1.25f, 1, 1.5f);
 
-    /// Of the hint below the board.
-    const float HintEdge = 14, HintHeight = 60;
+    /// Of the line below the board.
+    const float WordsEdge = 14, WordsHeight = 60;
 
     [Inject] readonly Board board = null!;
 
     Area canvas = null!, panel = null!, slots = null!, title = null!, moves = null!, bonus = null!, banner = null!;
-    Area? boosters, hint;
+    Area? boosters;
+    readonly List<Area> words = [];
     Grid order = null!;
     Vector2 seen;
     (int Slots, bool Bonus) seenParts;
@@ -61,8 +62,15 @@ public sealed class LevelHud : Component, IInstaller, ICounterPlaces, ILateUpdat
 
     Vector2 InWorld(Area area) => Camera.Main(Stage) is { } camera ? camera.ScreenToWorld(area.ScreenBounds.Centre) : default;
 
-    /// Keeps a place for the boosters, a grid that is as large as they are, and for what is said about them. They stand on a canvas over the whole window.
-    public void MakeRoom(Area boosters, Area hint) => (this.boosters, this.hint, seen) = (boosters, hint, default);
+    /// Keeps a place for the boosters, a grid that is as large as they are. Like what is said below the board they stand on a canvas over the whole window.
+    public void MakeRoom(Area boosters) => (this.boosters, seen) = (boosters, default);
+
+    /// Keeps the line below the board for these words; one text at a time stands there.
+    public void SayBelow(Area text)
+    {
+        words.Add(text);
+        seen = default;
+    }
 
     public void LateUpdate()
     {
@@ -85,13 +93,16 @@ public sealed class LevelHud : Component, IInstaller, ICounterPlaces, ILateUpdat
         var isWide = size.X >= size.Y * 1.15f;
         var free = isWide ? Beside(size, count) : Above(size, count);
         banner.Offset = (free.Centre - new Vector2(0.5f)) * size;
-        if (hint != null)
+        if (words.Count > 0)
         {
             var scale = isWide ? 1 : Larger(size);
-            hint.Object.Scale = new(scale);
-            Put(hint, Anchors.At(free.Centre.X, free.Y), new(0.5f, 0), new(0, HintEdge * scale), new(free.Width * size.X / scale, HintHeight));
+            foreach (var text in words)
+            {
+                text.Object.Scale = new(scale);
+                Put(text, Anchors.At(free.Centre.X, free.Y), new(0.5f, 0), new(0, WordsEdge * scale), new(free.Width * size.X / scale, WordsHeight));
+            }
             // In a wide window it fits below the board, unless baskets hang there.
-            var below = !isWide || board.Level.LevelVaseTargets.Count > 0 ? HintHeight * scale / size.Y : 0;
+            var below = !isWide || board.Level.LevelVaseTargets.Count > 0 ? WordsHeight * scale / size.Y : 0;
             free = new(free.X, free.Y + below, free.Width, free.Height - below);
         }
         if (Stage.Find<BoardCamera>() is { } camera)
@@ -115,8 +126,8 @@ public sealed class LevelHud : Component, IInstaller, ICounterPlaces, ILateUpdat
         var (left, right) = ((edge + 430 + 20) / size.X, aside / size.X + 0.06f);
         if (boosters != null)
         {
-            PutBoosters(boosters, 1, Vector2.One, Anchors.Right, new(1, 0.5f), new(-Edge / 2, 0));
-            right = Math.Max(right, (boosters.Size.X + Edge) / size.X);
+            PutBoosters(boosters, 1, Vector2.One, Anchors.Right, new(1, 0.5f), new(-aside - Edge / 2, 0));
+            right = Math.Max(right, (aside + boosters.Size.X + Edge) / size.X);
         }
         return new(left, 0, 1 - left - right, 1);
     }
