@@ -9,6 +9,8 @@ namespace Cloudlift.Game.Gui;
 /// A number of the HUD. Who lets rewards fly to it blocks it and counts it up with SetValue; unblocked, it shows the truth again.
 public class Counter : Component
 {
+    [Inject(Optional = true)] protected readonly ILocalization? localization = null;
+
     Label? text;
     int truth;
 
@@ -40,7 +42,7 @@ public class Counter : Component
     public void SetValue(int value)
     {
         CounterValue = value;
-        Text.Text = value <= ShortAfterValue ? Widgets.Number(value) : FormatNumberShort.IntK(value, ShortAfterValue);
+        Text.Text = value <= ShortAfterValue ? localization?.Number(value) ?? $"{value}" : FormatNumberShort.IntK(value, ShortAfterValue);
     }
 
     public void Block() => SetBlocked(true);
@@ -64,10 +66,19 @@ public sealed class ItemCounter(int itemId) : Counter
     {
         payable.Inventory.OnInventoryChanged += Update;
         OnBlockedChanged += Update;
+        if (localization is not null)
+            localization.OnUpdated += ShowAgain;
         Update();
     }
 
-    protected override void Destroyed() => payable.Inventory.OnInventoryChanged -= Update;
+    protected override void Destroyed()
+    {
+        payable.Inventory.OnInventoryChanged -= Update;
+        if (localization is not null)
+            localization.OnUpdated -= ShowAgain;
+    }
+
+    void ShowAgain() => SetValue(CounterValue);
 
     void Update(VisitorCase change) => Update();
     void Update() => UpdateData(payable.GetItemAmount(itemId));

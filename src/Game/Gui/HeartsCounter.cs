@@ -16,7 +16,6 @@ public sealed class HeartsCounter(SceneObject endless, SceneObject time, SceneOb
 
     [Inject] readonly IPayable payable = null!;
     [Inject] readonly LibRule libRule = null!;
-    [Inject(Optional = true)] readonly ILocalization? localization = null;
 
     HeartsTimer timer = null!;
 

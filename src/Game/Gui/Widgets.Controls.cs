@@ -135,12 +135,8 @@ public static partial class Widgets
         return row.With(tabs);
     }
 
-    /// A few words that come up at the foot of a window for a moment.
-    public static SceneObject Note(out Note note, float seconds = 1.6f)
-    {
-        var part = NoteAt(0.5f, seconds, out note);
-        return part.At(Anchors.Bottom, 0, 18);
-    }
+    /// A few words that come up at the foot of a window for a moment, above its buttons.
+    public static SceneObject Note(out Note note, float seconds = 3) => NoteAt(0.5f, seconds, out note);
 
     /// What a quest asks for, unfolding from its round button.
     public static SceneObject Unfolding(this SceneObject button, out Note note, float seconds = 4)

@@ -30,7 +30,7 @@ public sealed class NoStepsWindow(IReadOnlyList<LevelGoal> goals, int purchaseId
             Tray([.. goals.Select(goal => GoalLeft(goal.Picture, goal.Missing))]),
             Section(goals.All(goal => goal.IsClose) ? "NO_MOVES_CLOSE" : "NO_MOVES_OFFER", gifts),
             .. PauseWindow.StreakLoss(streak),
-            Foot(SmallButton("NO_MOVES_GIVE_UP", GiveUp, null, loss), BigButton("NO_MOVES_GO_ON", Buy, null, Price(Cost.Amount)))])
+            Foot(SmallButton("NO_MOVES_GIVE_UP", GiveUp, null, loss), BigButton("NO_MOVES_GO_ON", Buy, null, Price(Cost.Amount))), TooLittle()])
             .With(CounterControllerGold.Build().Corner(Anchors.TopLeft, 44));
     }
 

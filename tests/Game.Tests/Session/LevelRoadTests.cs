@@ -150,8 +150,9 @@ public class LevelRoadTests
 
         game.Get<IPayableMutable>().ApplyCost(Reward.CreateWithItem(Reward.GoldId, game[Reward.GoldId]));
         game.Click("NO_HEARTS_BUY");
-        var closedShop = game.Stage.Find<NoInternetWindow>()!;
-        Assert.DoesNotContain(closedShop.Object.CollectBelow<Button>(), button => button.Object.Name == "PLAY");
+        game.Host.Run(1);
+        // There is no shop to be sent to.
+        Assert.Equal(nameof(NoHeartsWindow), Assert.Single(game.Stage.Find("Windows")!.CollectBelow<Dialog>()).GetType().Name);
     }
 
     [Fact]

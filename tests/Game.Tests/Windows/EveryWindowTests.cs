@@ -19,8 +19,9 @@ namespace Cloudlift.Game.Tests.Windows;
 
 public class EveryWindowTests
 {
+    // Each in its fullest state.
     static readonly LevelGoal[] Goals = [new("board/chip_red", 0, 24, true), new("board/Box", 128, 240, false), new("board/Donut", 1, 3, false)];
-    static readonly PurchaseFieldItem[] Streak = [new("rocket", 1), new("bomb", 1)];
+    static readonly PurchaseFieldItem[] Streak = [new("rocket", 1), new("bomb", 1), new("diskoBall", 1)];
 
     static readonly Dictionary<string, Func<HeadlessHost, Dialog>> Windows = new()
     {
@@ -52,8 +53,8 @@ public class EveryWindowTests
         ["kettle"] = host => new CraftWindow(host.Stage.Container.Get<ICraft>().CurRecipe!),
         ["enter level"] = _ => new EnterLevelWindow(12, new LevelXml { LevelGoals = { new() { ItemType = VisualTags.RedItem, Count = 24 } } }),
         ["pause"] = _ => new PauseWindow(Goals, Streak),
-        ["no moves"] = _ => new NoStepsWindow(Goals, 32, Streak),
-        ["lost"] = host => new EndLevelLooseWindow(4, Goals, [host.Stage.Container.Get<ILibEventSchedule>().Last()]),
+        ["no moves"] = _ => new NoStepsWindow(Goals, 33, Streak),
+        ["lost"] = host => new EndLevelLooseWindow(62, Goals, [host.Stage.Container.Get<ILibEventSchedule>().Last()]),
         ["streak"] = host => new WinstrikeEventPromoWindow(host.Stage.Container.Get<ILibEventSchedule>().Last(), PromoWindowContext.BadgeClickMatch3),
     };
 
@@ -115,6 +116,8 @@ public class EveryWindowTests
                     foreach (var button in window.Object.CollectBelow<Button>(includeInactive: false))
                         if (Area.Of(button.Object).ScreenBounds is var place && (!IsOn(place, screen) || Found(place.Centre) is var found && found != button.Object))
                             faults.Add($"{opensOn} {screen} {language}: {button.Object.Name} at {place}");
+                    if (window.Object.CollectBelow<Picture>().Find(picture => picture.Object.Name == "Title") is { } title && Area.Of(title.Object).ScreenBounds is var ribbon && !IsOn(ribbon, screen))
+                        faults.Add($"{opensOn} {screen} {language}: the title at {ribbon}");
                 }
             window.CloseImmediate();
             host.Step();

@@ -106,14 +106,36 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_store_the_bank_says_so()
+    public void No_button_leads_to_a_closed_shop()
     {
         using var log = Log.Capture();
         store.IsOnline = false;
+        var window = dialogs.ShowDialogAsync(new BoosterBuyWindow(15), DialogSource.ButtonClick);
+        Click(window, "icon_plus");
+        Click(window, "WINDOW_BOOSTER_BUY");
+        Assert.True(dialogs.IsTopDialog<BoosterBuyWindow>() && dialogs.OpenedDialogsCount == 1);
+
+        store.IsOnline = true;
+        Click(window, "icon_plus");
+        Assert.True(dialogs.IsTopDialog<BankWindow>());
+
+        // It may close in the very moment.
+        store.IsOnline = false;
         dialogs.ShowDialogAsync(new BankWindow());
         host.Run(0.5f);
-        Assert.True(dialogs.IsTopDialog<NoInternetWindow>() && dialogs.OpenedDialogsCount == 1);
+        Assert.True(dialogs.IsTopDialog<NoInternetWindow>());
         Assert.Empty(log.Errors);
+    }
+
+    [Fact]
+    public void A_price_looks_as_if_it_can_be_paid_only_as_long_as_it_can()
+    {
+        var window = dialogs.ShowDialogAsync(new BoosterBuyWindow(15));
+        var picture = window.Object.CollectBelow<ControlLook>().First(look => look.Object.Name == "WINDOW_BOOSTER_BUY").Picture!;
+        host.Run(0.5f);
+        Assert.Equal("interface/button_cream", picture.Name);
+        Give(Reward.CreateWithSoftCurrency(240));
+        Assert.Equal("interface/button_green", picture.Name);
     }
 
     /// Neither its price nor its name, picture or text is there.

@@ -5,6 +5,7 @@ using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
+using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Puzzles;
 using Cloudlift.Game.Map.Screen;
 using Cloudlift.Game.Map.Targets;
@@ -13,6 +14,7 @@ using Cloudlift.Game.Map.Windows.Building;
 using Cloudlift.Game.Map.Windows.Talk;
 using Cloudlift.Game.Map.Windows.Travel;
 using Cloudlift.Game.Match3;
+using Cloudlift.Game.Model;
 using Cloudlift.Game.Session;
 using Cloudlift.Game.Transactions;
 using Cloudlift.Game.Windows;
@@ -25,7 +27,6 @@ sealed class NewPlayer(GameWindow window)
     Stage Stage => window.Stage;
     float rest = 2;
     object? lastSeen;
-    bool cannotPay;
 
     /// What they did last, for a list beside the pictures.
     public string Did { get; private set; } = "";
@@ -67,13 +68,10 @@ sealed class NewPlayer(GameWindow window)
                 travel.Continue();
                 return 1;
             }
-            // Who was sent to the shop and found it closed gives up.
-            cannotPay |= dialog is NoInternetWindow;
-            if (cannotPay && dialog is NoStepsWindow && Array.Find(buttons, button => button.Object.Name == "NO_MOVES_GIVE_UP") is { } givesUp)
-            {
-                cannotPay = false;
-                return Tap("gives up", Area.Of(givesUp.Object), 1);
-            }
+            // Who can't pay goes on without.
+            if (dialog is PurchaseDialog { PurchaseId: var id } && !Stage.Container.Get<IPayable>().CheckCost(Stage.Container.Get<LibPurchase>()[id]!.Cost)
+                && Array.Find(buttons, button => button.Object.Name is "NO_MOVES_GIVE_UP" or "icon_close") is { } without)
+                return Tap("can't pay", Area.Of(without.Object), 1);
             var wanted = buttons.FirstOrDefault(button => button.Object.Parent?.Name == nameof(Widgets.BigButton)) ?? buttons.FirstOrDefault(button => button.Object.Name == "icon_close");
             return wanted is null ? Tap($"{dialog.GetType().Name}: anywhere", Stage.Input.ScreenSize / 2, 1) : Tap($"{dialog.GetType().Name}: {wanted.Object.Name}", Area.Of(wanted.Object), 1);
         }

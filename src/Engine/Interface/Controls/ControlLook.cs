@@ -16,8 +16,8 @@ public sealed class ControlLook(Control control) : Component, IAnimated
 
     /// The picture that changes with the state, and its names; without a name it keeps the plain one.
     public Picture? Picture { get; init; }
-    public string? Plain { get; init; }
-    public string? WhenPressed { get; init; }
+    public string? Plain { get; private set; }
+    public string? WhenPressed { get; private set; }
     public string? WhenDisabled { get; init; }
 
     /// What lies on the picture: moves down with it when pressed, and is grey when disabled.
@@ -26,6 +26,13 @@ public sealed class ControlLook(Control control) : Component, IAnimated
 
     public float HoveredSize { get; init; } = 1.04f;
     public float PressedSize { get; init; } = 0.95f;
+
+    /// Other pictures for the same states, from now on.
+    public void Dress(string plain, string? whenPressed)
+    {
+        (Plain, WhenPressed) = (plain, whenPressed);
+        Show(control.State);
+    }
 
     protected override void TurnedOn()
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Cloudlift.Engine.Diagnostics;
 
 namespace Cloudlift.Game;
@@ -29,4 +30,7 @@ public interface ILocalization
     }
 
     bool HasIdent(string key);
+
+    /// As players read it: 1,240 or 1 240. Nothing in it breaks a line.
+    string Number(int amount) => amount.ToString("N0", CultureInfo.InvariantCulture);
 }

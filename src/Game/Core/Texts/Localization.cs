@@ -53,6 +53,9 @@ public sealed class Localization : ILocalization, ILocalizationController
 
     public bool HasIdent(string key) => texts.ContainsKey(key);
 
+    public string Number(int amount) =>
+        amount.ToString("N0", CultureInfo.InvariantCulture).Replace(',', CurrentLocale == "ru" ? '\u00a0' : ',');
+
     public bool SelectLanguage(string locale)
     {
         if (!Languages.ContainsKey(locale) || Read(locale) is not { Length: > 0 } text)

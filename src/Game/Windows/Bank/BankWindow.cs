@@ -13,7 +13,7 @@ using static Cloudlift.Game.Library.BillingData;
 namespace Cloudlift.Game.Windows;
 
 /// Gold and sets of boosters for real money: the best offers first, all of them behind "more".
-/// Without a store it gives way to a window that says so.
+/// Buttons lead here only while the store is open. Should it close in the same moment, a window that says so takes the bank's place.
 public sealed class BankWindow : Dialog
 {
     const float Rim = 14, Ribbon = 42, ShelfHeight = 680, Apart = 22;
@@ -68,7 +68,7 @@ public sealed class BankWindow : Dialog
     {
         if (IsOnline)
             return;
-        dialogsController.ShowDialogAsync(NoInternetWindow.ForBank(store is not null));
+        dialogsController.ShowDialogAsync(NoInternetWindow.ForBank());
         CloseImmediate();
     }
 
@@ -106,8 +106,8 @@ public sealed class BankWindow : Dialog
         switch (offer.Function)
         {
             case ItemFunction.Normal:
-                return Badged(offer, 290, Card(300, 322, false, Treat($"items/{offer.ProductId}", 100), Gold(offer, 42),
-                    Space(), Buy(offer, (key, click, style) => SmallButton(key, click, style), 230, 84)));
+                return Badged(offer, 290, Card(300, 322, false, Words(offer.Name ?? "", 264, 1, Style.Small),
+                    Row(Treat($"items/{offer.ProductId}", 92), Amount(offer.BillingReward!.GetSoftCurrency(), 46)), Space(), Buy(offer, (key, click, style) => SmallButton(key, click, style), 230, 84)));
             case ItemFunction.More:
                 return Card(300, 322, false, Space(), RoundButton("icon_right", ShowMore, Style.Calm, 130), Words("WINDOW_BANK_MORE", 250), Space());
             default:
@@ -125,7 +125,7 @@ public sealed class BankWindow : Dialog
 
     static SceneObject Gold(BillingData offer, float size) =>
         new("Gold", new Area { Fit = Fit.Both }, new Row { Spacing = 10 }, Icon("items/gold", size * 1.15f),
-            Value(Number(offer.BillingReward!.GetSoftCurrency()), size));
+            Amount(offer.BillingReward!.GetSoftCurrency(), size));
 
     SceneObject Buy(BillingData offer, Func<string, Action?, ButtonStyle?, SceneObject> make, float width, float height)
     {

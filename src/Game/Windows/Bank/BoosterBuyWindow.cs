@@ -22,7 +22,7 @@ public sealed class BoosterBuyWindow(int purchaseId) : PurchaseDialog
             Treat($"items/{libItems[goods.ItemId].AssetName}", 230)
                 .With(Value($"x{goods.Amount}", Style.Large, Style.Light, Style.Ink).At(Anchors.BottomRight, -20, 26)),
             Text($"PURCHASE_ID_{purchaseId}_DESCRIPTION"),
-            Foot(BigButton("WINDOW_BOOSTER_BUY", Buy, null, Price(cost.Amount, $"items/{libItems[cost.ItemId].AssetName}"))))
+            Foot(BigButton("WINDOW_BOOSTER_BUY", Buy, null, Price(cost.Amount, cost.ItemId))), TooLittle())
             .With(CounterControllerGold.Build().Corner(Anchors.TopLeft, 44));
     }
 }

@@ -20,7 +20,7 @@ public sealed class PurchaseSuccessfulDialog(Reward? bought) : Dialog
 
     protected internal override SceneObject Build() => Window(nameof(PurchaseSuccessfulDialog), Style.Narrow, 0, this,
         Guest("portraits/NPC_timo_happy"), Title("WINDOW_PURCHASE_SUCCESS_TITLE"), Text("WINDOW_PURCHASE_SUCCESS_TEXT"),
-        Row([.. (bought?.Each ?? []).Select(entry => Column(Icon($"items/{libItems[entry.Key].AssetName}", 130), Value(Number(entry.Value), Style.Large)))]),
+        Row([.. (bought?.Each ?? []).Select(entry => Column(Icon($"items/{libItems[entry.Key].AssetName}", 130), Amount(entry.Value, Style.Large)))]),
         Foot(BigButton("WINDOW_PURCHASE_SUCCESS_BUTTON", Close))).With(new SceneObject("Joy", Area.Fill(), new Confetti()));
 
     protected override void Started() => Run(CloseInTime());

@@ -22,7 +22,7 @@ public sealed class NoHeartsWindow : PurchaseDialog
     protected internal override SceneObject Build() => Window(nameof(NoHeartsWindow), Style.Narrow, 0, this,
         Guest("portraits/NPC_timo_sad"), Title("NO_HEARTS_TITLE"), CloseButton(Close),
         Treat("items/heart_broken", 230), Column(Text("NO_HEARTS_NEXT"), Countdown("", Style.Large).As(out timer)),
-        Foot(BigButton("NO_HEARTS_BUY", FillUp, null, Price(Cost.Amount))))
+        Foot(BigButton("NO_HEARTS_BUY", FillUp, null, Price(Cost.Amount))), TooLittle())
         .With(CounterControllerGold.Build().Corner(Anchors.TopLeft, 44));
 
     protected override void Started()

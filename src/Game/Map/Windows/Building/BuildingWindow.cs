@@ -104,7 +104,7 @@ public sealed class BuildingWindow(MapObjectController mapObject) : Dialog
             new SceneObject("Thing", new Area(2 * radius, 2 * radius) { Offset = place }, new Patch { Color = default }, new Button(use)),
             new SceneObject("Ring", new Area(radius * 2.133f, radius * 2.133f) { Offset = place }, new Picture("interface/spot_ring") { TakesPointer = false }),
             costs, Title(KeyFor("MAPITEM_TITLE", $"MAPITEM_TITLE_{mapObject.LibId}")).At(Anchors.Center, 0, 460),
-            BigButton(useKey, use, HasEnoughResources ? null : Style.Quiet).At(Anchors.Center, 0, -392), Note(out note));
+            BigButton(useKey, use, HasEnoughResources ? null : Style.Quiet).At(Anchors.Center, 0, -392), Note(out note).At(Anchors.Bottom, 0, 18));
         var group = view.Add(new Group { Opacity = 0 });
         opening.Layer().State("Open", new Clip("Open").Value(v => group.Opacity = v, (0, 0), (0.15f, 1, Ease.Linear)).Scale(costs, (0, 0.6f), (0.3f, 1, Ease.Overshoot)));
         view.Add(opening);

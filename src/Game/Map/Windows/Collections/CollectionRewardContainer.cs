@@ -51,7 +51,7 @@ public sealed class CollectionRewardContainer(int episode, CollectionItemType ty
         object[] what = isPaid || IsExpected && have >= total ? [Words("COLLECTIONS_PAID", 330, 1)]
             : isComplete ? [Button("COLLECTIONS_OPEN", () => OnGetRewardButton?.Invoke(), Style.Good)]
             : isPast && have < total ? [Words("COLLECTIONS_COMPLETE", 330, 1),
-                Button("Complete", () => OnCompleteCollection?.Invoke(), Style.Good, Price(RestCost, "items/energy", 44)).Sized(260, 100)]
+                Button("Complete", () => OnCompleteCollection?.Invoke(), Style.Good, Price(RestCost, Reward.EnergyId, 44)).Sized(260, 100)]
             : [Words("COLLECTIONS_HINT", 330, 3, 34)];
         Object.Add(card.With(what));
         if (isComplete && !isPaid)

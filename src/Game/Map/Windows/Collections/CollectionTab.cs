@@ -47,7 +47,7 @@ public abstract class CollectionTab(int episode, CollectionItemType type, bool i
 
     protected SceneObject BuyButton(int item) =>
         Button("Buy", () => OnBuyCollectionEvent?.Invoke(item), Style.Good,
-            Price(libEpisode.GetCollectionItemCost(episode, type)[Reward.EnergyId], "items/energy", 36)).Sized(150, 84);
+            Price(libEpisode.GetCollectionItemCost(episode, type)[Reward.EnergyId], Reward.EnergyId, 36)).Sized(150, 84);
 
     /// A shape is all that is known of the others, or a little more.
     internal static void Show(Picture picture, bool isThere, float hides = 1)

@@ -47,7 +47,9 @@ public sealed class CraftWindow(CraftInfo recipe) : Dialog
             new SceneObject("Kettle", new Area(300, 345), new Picture("interface/craft"), new Button(() => pot.Play("RewardHint")), pot),
             Row([.. costs.Select(item => Resource($"items/{item.AssetName}", item.Have, item.Need,
                 item.Have >= item.Need ? null : () => note.Show(localization["CRAFT_WHERE"]), 150))]),
-            Foot(payable.CheckCost(recipe.Cost) ? craftButton : craftButton.Disabled()), Note(out note)]);
+            Foot(payable.CheckCost(recipe.Cost) ? craftButton : craftButton.Disabled()), 
+            // Above what it is about.
+            Note(out note).At(Anchors.Bottom, 0, 330)]);
     }
 
     public void StartCraft()

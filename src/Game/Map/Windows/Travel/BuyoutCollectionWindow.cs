@@ -34,7 +34,7 @@ public sealed class BuyoutCollectionWindow(int episodeId) : Dialog
         var price = cost[Reward.EnergyId];
         return Window(nameof(BuyoutCollectionWindow), Style.Narrow, 0, this, Title("BUYOUT_TITLE"), CloseButton(Close),
             Text(canPay ? "BUYOUT_TEXT" : "WINDOW_NORESOURCE_BOT"), Row([.. missing]),
-            canPay ? Foot(Button("LEAVING_LEAVE", () => Give(BuyoutAnswer.Leave)), BigButton("LEAVING_TAKE", () => Give(BuyoutAnswer.Buy), null, Price(price, "items/energy")))
+            canPay ? Foot(Button("LEAVING_LEAVE", () => Give(BuyoutAnswer.Leave)), BigButton("LEAVING_TAKE", () => Give(BuyoutAnswer.Buy), null, Price(price, Reward.EnergyId)))
                 : Foot(Button("LEAVING_LEAVE", () => Give(BuyoutAnswer.Leave)), BigButton("PLAY", () => Give(BuyoutAnswer.Play))))
             .With(Counter("items/energy", new ItemCounter(Reward.EnergyId)).Corner(Anchors.TopLeft, 44));
     }

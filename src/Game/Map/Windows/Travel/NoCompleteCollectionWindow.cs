@@ -37,7 +37,7 @@ public sealed class NoCompleteCollectionWindow(int episodeId) : Dialog
         SceneObject[] choices = isComplete ? [BigButton("TRAVEL_TITLE", Continue)] :
             [Button("LEAVING_LEAVE", Continue).Sized(250, 112),
                 .. price > 0 ? new[] { Button("Take all", TakeAll, Style.Quiet,
-                    Line("LEAVING_TAKE", 44, Style.Ink), Icon("items/energy", 62), Value(Number(price), 50)) } : [],
+                    Line("LEAVING_TAKE", 44, Style.Ink), Price(price, Reward.EnergyId, 50, Style.Quiet)) } : [],
                 BigButton("LEAVING_STAY", Close)];
         var window = Window(nameof(NoCompleteCollectionWindow), Style.Middle, 0, this,
             Guest(isComplete ? "portraits/NPC_finn_happy" : "portraits/NPC_finn_thinking"), Title(isComplete ? "LEAVING_COMPLETE" : "LEAVING_TITLE"), CloseButton(Close), text,

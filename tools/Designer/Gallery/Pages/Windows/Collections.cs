@@ -1,4 +1,5 @@
 using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Windows.Collections;
@@ -35,6 +36,28 @@ sealed class CollectionWhole(bool isRussian) : CollectionScrolls(isRussian)
     {
         collections.CompleteCollection(1, CollectionItemType.Scroll);
         return new CollectionViewDialog(CollectionItemType.Scroll);
+    }
+}
+
+/// On the last island, looking back at one where nothing was found, without a star to buy it.
+sealed class CollectionBehind(bool isRussian) : DialogPage(isRussian)
+{
+    [Inject] readonly Stage stage = null!;
+    [Inject] readonly IChapter chapter = null!;
+
+    protected override Dialog Dialog()
+    {
+        Purse.Hold(stage, gold: 9999, stars: 3);
+        stage.SceneContainer.Bind<IChapter>(new Later(chapter));
+        return new CollectionViewDialog(CollectionItemType.Artifact, 2);
+    }
+
+    sealed class Later(IChapter chapter) : IChapter
+    {
+        public int CurrentChapter => 3;
+        public event Action<VisitorCase<int>>? OnChapterChanged { add { } remove { } }
+        public bool IsChapterAvailable(int episode) => chapter.IsChapterAvailable(episode);
+        public void GoToChapter(int episode, int level) { }
     }
 }
 

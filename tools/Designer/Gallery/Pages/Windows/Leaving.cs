@@ -1,4 +1,5 @@
 using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Windows.Travel;
@@ -25,6 +26,12 @@ class Leaving(bool isRussian) : DialogPage(isRussian)
     }
 }
 
+/// Nothing was found at all: the highest price.
+sealed class LeavingEmpty(bool isRussian) : DialogPage(isRussian)
+{
+    protected override Dialog Dialog() => new NoCompleteCollectionWindow(3);
+}
+
 sealed class LeavingComplete(bool isRussian) : Leaving(isRussian)
 {
     protected override Dialog Dialog()
@@ -38,15 +45,13 @@ sealed class LeavingComplete(bool isRussian) : Leaving(isRussian)
 }
 
 /// With stars for it, or without.
-sealed class Buyout(bool isRussian) : Leaving(isRussian)
+sealed class Buyout(bool isRussian) : DialogPage(isRussian)
 {
-    [Inject] readonly IPayableMutable payable = null!;
+    [Inject] readonly Stage stage = null!;
 
     protected override Dialog Dialog()
     {
-        base.Dialog();
-        if (!IsRussian)
-            payable.ApplyReward(Reward.CreateWithItem(Reward.EnergyId, 40));
-        return new BuyoutCollectionWindow(1);
+        Purse.Hold(stage, gold: 9999, stars: IsRussian ? 3 : 999);
+        return new BuyoutCollectionWindow(3);
     }
 }

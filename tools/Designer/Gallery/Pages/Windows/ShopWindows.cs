@@ -12,17 +12,11 @@ sealed class NoHearts(bool isRussian) : DialogPage(isRussian)
 {
     [Inject] readonly Stage stage = null!;
 
+    /// The window goes by itself while there are hearts.
     protected override Dialog Dialog()
     {
-        Spend(stage);
+        Purse.Hold(stage, gold: 9999, hearts: 0);
         return new NoHeartsWindow();
-    }
-
-    /// The window goes by itself while there are any.
-    internal static void Spend(Stage stage)
-    {
-        var payable = stage.Container.Get<IPayableMutable>();
-        payable.ApplyCost(Reward.CreateWithItem(Reward.HeartsId, payable.GetHeartsAmount()));
     }
 }
 
@@ -41,9 +35,27 @@ sealed class NoGold(bool isRussian) : DialogPage(isRussian)
     protected override Dialog Dialog() => new NoResourceWindow(Reward.CreateWithSoftCurrency(500));
 }
 
-sealed class BoosterBuy(bool isRussian) : DialogPage(isRussian)
+class BoosterBuy(bool isRussian) : DialogPage(isRussian)
 {
-    protected override Dialog Dialog() => new BoosterBuyWindow(15);
+    [Inject] protected readonly Stage stage = null!;
+
+    protected override Dialog Dialog()
+    {
+        Purse.Hold(stage, gold: 9999);
+        return new BoosterBuyWindow(15);
+    }
+}
+
+/// It can't be paid, and there is no store: it says so before it is pressed, and where gold comes from after that.
+sealed class BoosterBuyNoGold(bool isRussian) : BoosterBuy(isRussian)
+{
+    protected override Dialog Dialog()
+    {
+        Purse.Hold(stage, gold: 50);
+        return new BoosterBuyWindow(13);
+    }
+
+    protected override void Play(Dialog dialog) => dialog.Object.CollectBelow<Button>().First(button => button.Object.Name == "WINDOW_BOOSTER_BUY").Click();
 }
 
 /// With the developers' store, the only one there is here.
@@ -83,7 +95,7 @@ sealed class WindowsInTurn(bool isRussian) : Bank(isRussian)
     protected override Dialog Dialog()
     {
         base.Dialog();
-        NoHearts.Spend(stage);
+        Purse.Hold(stage, gold: 50, hearts: 0);
         return new NoHeartsWindow();
     }
 

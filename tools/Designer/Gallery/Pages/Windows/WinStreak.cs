@@ -11,7 +11,7 @@ using static Cloudlift.Game.Gui.Widgets;
 
 namespace Cloudlift.Gallery.Pages;
 
-/// Two levels won in a row.
+/// Three levels won in a row, and what the third one brings.
 sealed class WinStreak(bool isRussian) : DialogPage(isRussian)
 {
     [Inject] readonly ILibEventSchedule schedule = null!;
@@ -21,9 +21,11 @@ sealed class WinStreak(bool isRussian) : DialogPage(isRussian)
     {
         var instance = schedule.Last();
         if (!events.ContainsInstanceInSave(instance.Id))
-            events.WriteInstance(instance.Id, 2);
+            events.WriteInstance(instance.Id, 3);
         return new WinstrikeEventPromoWindow(instance, PromoWindowContext.StartOfTheGame);
     }
+
+    protected override void Play(Dialog dialog) => dialog.Object.CollectBelow<Button>().Last(button => button.Object.Name == "Card").Click();
 }
 
 /// At the right of the map.

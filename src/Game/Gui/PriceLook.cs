@@ -1,0 +1,36 @@
+using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Library;
+using Cloudlift.Game.Model;
+
+namespace Cloudlift.Game.Gui;
+
+/// What can't be paid looks like that: its button is cream like all that can wait, and the number is red. Follows what the player holds.
+sealed class PriceLook(int item, int amount, ButtonStyle style) : Component
+{
+    [Inject(Optional = true)] readonly IPayable? payable = null;
+    [Inject(Optional = true)] readonly LibItems? libItems = null;
+
+    protected override void Created()
+    {
+        if (libItems?[item]?.AssetName is { } asset)
+            Object.Child("Icon")!.Need<Picture>().Name = $"items/{asset}";
+        if (payable is null)
+            return;
+        payable.Inventory.OnInventoryChanged += Changed;
+        WhenGone(() => payable.Inventory.OnInventoryChanged -= Changed);
+        Show();
+    }
+
+    void Changed(VisitorCase change) => Show();
+
+    void Show()
+    {
+        var isEnough = payable!.GetItemAmount(item) >= amount;
+        if (Object.GetAbove<ControlLook>() is { } button)
+            Widgets.Dress(button, isEnough ? style : Style.Quiet);
+        if (!isEnough)
+            Object.GetBelow<Label>()!.Color = Style.Warning;
+    }
+}
