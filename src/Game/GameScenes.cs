@@ -46,6 +46,7 @@ public sealed class GameScenes(Stage stage) : IScenes
     public void Exploration(string entry = "")
     {
         stage.Container.Find<IAnalyticsController>()?.OnEnterExploration(stage.Container.Get<IGameLevel>().CurrentLevel);
+        var wanted = stage.Container.Get<IGameLevel>().CurrentLevel;
         if (ReadGameLevel(out var failure) is not { } settings)
         {
             stage.Load(StartFailureWindow.Scene(failure!));
@@ -54,7 +55,7 @@ public sealed class GameScenes(Stage stage) : IScenes
         PlayMusic(settings.Music is { Length: > 0 } music ? music : "map_1");
         stage.Load(new(ExplorationName, () =>
         [
-            new SceneObject("Map", new LevelController(settings)),
+            new SceneObject("Map", new LevelController(settings, settings.GameLevel == wanted ? entry : "")),
             DialogsController.Build(),
             Sounds(),
         ]));

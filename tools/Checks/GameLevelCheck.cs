@@ -205,11 +205,19 @@ public sealed class GameLevelCheck
             if (!library.NpcStates.ContainsState(npc, state))
                 Say($"\"{npc}\"", $"{npc} has no state \"{state}\"");
         foreach (var action in QuestPaths.AllActions(library))
-            if (action.Name is "entryRemoveClouds" or "entryUnlock" && action.Params.GetValueOrDefault("gameLevel") as int? == settings.GameLevel
-                && action.Params.GetValueOrDefault("name") is string name && !settings.EntryPoints.ContainsKey(name))
-                Say("\"entryPoints\"", $"the story opens \"{name}\", which is not among them");
+            if (EntryOf(action) is { Length: > 0 } name && !settings.EntryPoints.ContainsKey(name))
+                Say("\"entryPoints\"", $"the story's \"{action.Name}\" needs \"{name}\", which is not among them");
         if (settings.EntryPoints.Values.Count(entry => entry.IsMain) != 1)
             Say("\"entryPoints\"", "one of them has to be the main one: there the player begins");
+
+        // What it opens here, or where it leads.
+        string? EntryOf(StateAction action) => action.Name switch
+        {
+            "entryRemoveClouds" or "entryUnlock" when action.Params.GetValueOrDefault("gameLevel") as int? == settings.GameLevel => action.Params.GetValueOrDefault("name"),
+            "gameLevel" when action.Params.GetValueOrDefault("gameLevel") as int? == settings.GameLevel => action.Params.GetValueOrDefault("target"),
+            "episode" when action.Params.GetValueOrDefault("episode") is int episode && library.GameLevels.GetMainLevelForChapter(episode) == settings.GameLevel => action.Params.GetValueOrDefault("target"),
+            _ => null,
+        } as string;
     }
 
     // ---- What comes of it

@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Reflection;
+using System.Text.Json;
 using System.Text.RegularExpressions;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
@@ -71,10 +73,12 @@ public sealed partial class PuzzleCheck
         foreach (var name in puzzle.Parts.Concat(puzzle.Decoys).Select(part => part.Sound ?? "").Concat([puzzle.Sound, puzzle.RightSound, puzzle.BackSound, puzzle.SolvedSound]).Where(name => name.Length > 0).Distinct())
             if (!sounds.Contains($"\"{name}\":", StringComparison.Ordinal))
                 Say(at, $"sounds/map.jsonc has no \"{name}\"");
+        foreach (var reason in Ignored(puzzle, new(puzzle.Kind, puzzle.Thing), puzzle.Kind))
+            Say(at, reason);
         PuzzlePartPlace[] all = [.. puzzle.Parts, .. puzzle.Decoys];
         var begins = PartBegins().Matches(text[at..]);
         for (var i = 0; i < all.Length; i++)
-            foreach (var reason in WrongWith(puzzle, all[i]))
+            foreach (var reason in Ignored(all[i], new(), puzzle.Kind).Concat(WrongWith(puzzle, all[i])))
                 Say(i < begins.Count ? at + begins[i].Index : at, reason);
         if (mistakes.Count > before)
             return;
@@ -83,6 +87,14 @@ public sealed partial class PuzzleCheck
         else if (touches.Length == 0)
             Say(at, $"the puzzle of {puzzle.Thing} is solved before anybody touches it");
     }
+
+    /// What is written there, but for another kind of puzzle.
+    static IEnumerable<string> Ignored<T>(T written, T usual, PuzzleKind kind) =>
+        from word in typeof(T).GetProperties()
+        where word.GetCustomAttribute<OnlyForAttribute>() is { } only && !only.Kinds.Contains(kind)
+        let value = word.GetValue(written)
+        where value is Array list ? list.Length > 0 : !Equals(value, word.GetValue(usual))
+        select $"\"{JsonNamingPolicy.CamelCase.ConvertName(word.Name)}\" does nothing in a puzzle of the kind \"{JsonNamingPolicy.CamelCase.ConvertName($"{kind}")}\"";
 
     IEnumerable<string> WrongWith(PuzzlePlace puzzle, PuzzlePartPlace part)
     {

@@ -22,7 +22,12 @@ sealed class FontFile
         try
         {
             for (var i = 0; i < U16(4); i++)
-                tables[Encoding.ASCII.GetString(data, 12 + 16 * i, 4)] = (int)U32(12 + 16 * i + 8);
+            {
+                var (name, from, length) = (Encoding.ASCII.GetString(data, 12 + 16 * i, 4), U32(12 + 16 * i + 8), U32(12 + 16 * i + 12));
+                if ((long)from + length > data.Length)
+                    throw new InvalidDataException("the font file ends too early");
+                tables[name] = (int)from;
+            }
             var head = Table("head");
             unit = 1f / U16(head + 18);
             hasLongLocations = U16(head + 50) != 0;
@@ -34,9 +39,9 @@ sealed class FontFile
             (characters, characterFormat) = FindCharacters(Table("cmap"));
             Kerning = tables.TryGetValue("GPOS", out var placing) ? new Kerning(data, placing) : null;
         }
-        catch (IndexOutOfRangeException)
+        catch (Exception failure) when (failure is ArgumentException or IndexOutOfRangeException)
         {
-            throw new InvalidDataException("the font file ends too early");
+            throw new InvalidDataException("the font file is damaged", failure);
         }
     }
 

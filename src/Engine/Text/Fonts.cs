@@ -22,21 +22,26 @@ public sealed class Fonts(Folder content)
 
     Font Read(string name)
     {
-        if (name.Length == 0 && FirstName() is { Length: > 0 } first)
+        if (name.Length == 0 && Names() is [var first, ..])
             return this[first];
-        var file = $"fonts/{name}.ttf";
-        try { return new Font(name, content.Read(file), Sheet); }
+        // Any other font says more than no text at all.
+        return TryRead(name) ?? known.Values.FirstOrDefault() ?? Names().Where(other => other != name).Select(TryRead).FirstOrDefault(other => other != null)
+            ?? throw new InvalidDataException($"No font could be read; put {FileOf(name)} back into {content.Root}");
+    }
+
+    static string FileOf(string name) => $"fonts/{name}.ttf";
+
+    Font? TryRead(string name)
+    {
+        try { return new Font(name, content.Read(FileOf(name)), Sheet); }
         catch (Exception failure) when (failure is IOException or InvalidDataException)
         {
-            Log.Error($"[Fonts] Cannot use {content.Root}/{file}: {failure.Message}");
-            // Any other font says more than no text at all.
-            foreach (var other in known.Values)
-                return other;
-            throw new InvalidDataException($"No font could be read; put {file} back into {content.Root}", failure);
+            Log.Error($"[Fonts] Cannot use {content.Root}/{FileOf(name)}: {failure.Message}");
+            return null;
         }
     }
 
-    string? FirstName() => Directory.Exists(content.Resolve("fonts"))
-        ? Directory.EnumerateFiles(content.Resolve("fonts"), "*.ttf").Select(Path.GetFileNameWithoutExtension).Order(StringComparer.Ordinal).FirstOrDefault()
-        : null;
+    string[] Names() => Directory.Exists(content.Resolve("fonts"))
+        ? [.. Directory.EnumerateFiles(content.Resolve("fonts"), "*.ttf").Select(path => Path.GetFileNameWithoutExtension(path)).Order(StringComparer.Ordinal)]
+        : [];
 }

@@ -26,7 +26,8 @@ namespace Cloudlift.Game.Map;
 
 /// Puts one game level together from its file. What a room of the map offers to others is a line of Install;
 /// what has to stand before the next thing can, a line of Created or ShowLevel.
-public sealed class LevelController(GameLevelSettings settings) : Component, IInstaller, IMapPlaces
+/// <param name="entry">the entry point by which the player arrives; without one they stand where they were last</param>
+public sealed class LevelController(GameLevelSettings settings, string entry = "") : Component, IInstaller, IMapPlaces
 {
     readonly TilemapRender ground = new(settings);
     readonly SceneObject services = new("Services");
@@ -51,6 +52,7 @@ public sealed class LevelController(GameLevelSettings settings) : Component, IIn
     [Inject] readonly TaskMarkersController taskMarkers = null!;
     [Inject] readonly IQuestController questController = null!;
     [Inject] readonly IPlayer player = null!;
+    [Inject] readonly IGameLevel gameLevel = null!;
 
     /// Everything stands, and the player can begin.
     public event Action? OnAfterLevelLoaded;
@@ -157,11 +159,25 @@ public sealed class LevelController(GameLevelSettings settings) : Component, IIn
         Object.Add(PopUpCanvasController.Build(popUps));
         Object.Add(LetterBoxController.Build(letterBox));
         Object.Add(gui.Build());
+        if (entry.Length > 0)
+            Arrive();
         npcHub.Init();
         charactersGroup.Init();
         Object.Add(VisualActionFactory.Create(visualActions));
         Object.Add(tutorials);
         Run(ShowLevel());
+    }
+
+    /// Their place of last time is theirs no longer.
+    void Arrive()
+    {
+        if (field.GetEntryPoint(entry) is not { IsUnlocked: true } place)
+        {
+            Log.Error($"No opened entry: {entry} at gamelevel: {settings.GameLevel}");
+            return;
+        }
+        openTiles.ForceTileRelease(place.IntPos);
+        gameLevel.SetPlayerTilePosition(settings.GameLevel, new(place.IntPos.X, place.IntPos.Y, 0));
     }
 
     /// A frame later, when all that came in the first one has started.

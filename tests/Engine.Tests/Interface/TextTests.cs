@@ -1,5 +1,6 @@
 using System.Numerics;
 using Cloudlift.Engine.Assets;
+using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Mathematics;
@@ -39,6 +40,23 @@ public class TextTests
             + (l.Size == 10 ? "" : $":{l.Size}")
             + (l.Color is not { } color ? "" : color.R == 1 ? ":red" : ":blue"));
         Assert.Equal(expected, string.Join(' ', shown));
+    }
+
+    /// An update that was interrupted, or a full disk.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(40)]
+    [InlineData(20_000)]
+    [InlineData(-100)]
+    public void A_font_that_was_cut_off_is_named_and_another_takes_its_place(int end)
+    {
+        var copy = new Folder(Directory.CreateTempSubdirectory("fonts-").FullName);
+        copy.Write("fonts/Nunito-Black.ttf", Folder.Content().Read("fonts/Nunito-Black.ttf"));
+        copy.Write("fonts/Nunito-Bold.ttf", Folder.Content().Read("fonts/Nunito-Bold.ttf")[..(end < 0 ? ^-end : end)]);
+        using var log = Log.Capture();
+        Assert.Equal(Heavy.WidthOf("Good night"), new Fonts(copy)["Nunito-Bold"].WidthOf("Good night"));
+        Assert.Contains("Nunito-Bold.ttf", Assert.Single(log.Errors));
+        Directory.Delete(copy.Root, recursive: true);
     }
 
     [Fact]

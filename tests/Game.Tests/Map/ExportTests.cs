@@ -18,7 +18,7 @@ public sealed class ExportTests
         var island = GameLevelSettings.Parse("""
             {
               "mapObjects": [
-                { "id": 10, "questItem": 113, "at": [3, 4], "shift": [1.1, 0] },
+                { "id": 10, "questItem": 113, "at": [4, 4], "shift": [-1.1, 0.9] },
                 { "id": 9, "questItem": 101, "at": [1, 1] },
                 { "id": 9, "questItem": 102, "at": [2, 0] },
                 { "id": 4, "questDecorItem": 601, "at": [0, 0] },

@@ -48,7 +48,7 @@ public sealed class IslandTests
     [InlineData("\"windmill\"", "\"windmil\"", "no picture \"windmil\"")]
     [InlineData("\"afterQuest\": 1", "\"afterQuest\": 99", "no quest 99")]
     [InlineData("\"picture\": \"windmill\"", "\"afterQuest\": 1, \"picture\": \"windmill\"", "can't keep cells")]
-    [InlineData("\"pier\": { \"at\"", "\"peer\": { \"at\"", "the story opens \"pier\"")]
+    [InlineData("\"pier\": { \"at\"", "\"peer\": { \"at\"", "\" needs \"pier\", which is not among them")]
     [InlineData("\"kettle_pier\": [25, 6]", "\"kettle_pier\": [2, 2]", "nobody can stand at [2, 2]")]
     [InlineData("\"windmill\", \"at\": [24, 23]", "\"windmill\", \"at\": [44, 23]", "outside of the map")]
     [InlineData("0.25], \"tiles\": [[0, 0]]", "0.25]", "people walk through goat_picnic")]
@@ -92,6 +92,7 @@ public sealed class IslandTests
     [InlineData("\"fire\", \"thing\": 336,", "\"fire\", \"right\": 0, \"thing\": 336,", "is solved before anybody touches it")]
     [InlineData("\"patch_4\", \"shift\": [-0.496, 0]", "\"patch_4\", \"shift\": [-9, 0]", "nobody gets to it")]
     [InlineData("\"thing\": 306, \"state\": 1", "\"thing\": 306, \"state\": 0", "has a price")]
+    [InlineData("\"picture\": \"spoon\",", "\"picture\": \"spoon\", \"walks\": true,", "\"walks\" does nothing in a puzzle of the kind \"states\"")]
     [InlineData("\"PUZZLE_QUILT\"", "\"PUZZLE_KILT\"", "no text PUZZLE_KILT_HELP")]
     public void So_is_one_in_a_puzzle(string right, string wrong, string reason)
     {

@@ -22,6 +22,13 @@ public enum PuzzleKind
     Rotation,
 }
 
+/// A word of a puzzle's row that only these kinds know. Beside any other kind it is a mistake.
+[AttributeUsage(AttributeTargets.Property)]
+public sealed class OnlyForAttribute(params PuzzleKind[] kinds) : Attribute
+{
+    public IReadOnlyList<PuzzleKind> Kinds => kinds;
+}
+
 /// A puzzle of an island, in the island's own file. It belongs to a thing, begins when the thing gets into this state, and uses the thing once it is solved.
 public sealed record PuzzlePlace(PuzzleKind Kind, uint Thing, int State = 0)
 {
@@ -47,20 +54,27 @@ public sealed record PuzzlePlace(PuzzleKind Kind, uint Thing, int State = 0)
     /// What the names of its pictures end with: one for each state of a part. Touched: shown for a moment. Wrong: shown when it wasn't its turn.
     /// Final: over a part that is right for good. Waking: pictures on the way to the second state.
     public string[] Looks { get; init; } = ["_0", "_1"];
+    [OnlyFor(PuzzleKind.States, PuzzleKind.Torches)]
     public string Touched { get; init; } = "";
+    [OnlyFor(PuzzleKind.States)]
     public string Wrong { get; init; } = "";
+    [OnlyFor(PuzzleKind.Fountain, PuzzleKind.Rotation)]
     public string Final { get; init; } = "";
+    [OnlyFor(PuzzleKind.Torches)]
     public string Waking { get; init; } = "";
 
     /// What is said when somebody wants to turn such a part.
+    [OnlyFor(PuzzleKind.Rotation)]
     public string Sewn { get; init; } = "";
 
     /// What lies on the ground below a part in its right state.
+    [OnlyFor(PuzzleKind.Fire)]
     public string Below { get; init; } = "";
 
     /// Sounds of map.jsonc: a part is touched, comes into its right state, leaves it.
     public string Sound { get; init; } = "";
     public string RightSound { get; init; } = "PuzzleRight";
+    [OnlyFor(PuzzleKind.Torches)]
     public string BackSound { get; init; } = "";
     public string SolvedSound { get; init; } = "PuzzleSolved";
 
@@ -77,12 +91,15 @@ public sealed record PuzzlePlace(PuzzleKind Kind, uint Thing, int State = 0)
     public int HintAfter { get; init; } = 3;
 
     /// Of a rotation: each piece is right by itself, whatever the others are. Of an order: a wrong touch takes nothing back but itself.
+    [OnlyFor(PuzzleKind.States, PuzzleKind.Rotation)]
     public bool IsLenient { get; init; }
 
     /// Of an order: whoever turns the last right one away begins anew, too.
+    [OnlyFor(PuzzleKind.States)]
     public bool KeepsGround { get; init; }
 
     /// Seconds in which one can enjoy it before the story goes on; and those in which the camera stays at least, once it is solved.
+    [OnlyFor(PuzzleKind.States)]
     public float Closing { get; init; }
     public float Enjoying { get; init; } = 1.2f;
 
@@ -90,7 +107,9 @@ public sealed record PuzzlePlace(PuzzleKind Kind, uint Thing, int State = 0)
     public Vector2 SignsFrom { get; init; }
 
     /// Of a fountain: where the water comes from, and what it looks like where it ends.
+    [OnlyFor(PuzzleKind.Fountain)]
     public Vector2 Source { get; init; }
+    [OnlyFor(PuzzleKind.Fountain)]
     public string Splash { get; init; } = "";
 
     public PuzzlePartPlace[] Parts { get; init; } = [];
@@ -118,29 +137,38 @@ public sealed record PuzzlePartPlace(string Picture = "", Vector2 Shift = defaul
     public int? Right { get; init; }
 
     /// In place of pictures: how far its one picture is turned in each state, clockwise in degrees.
+    [OnlyFor(PuzzleKind.Rotation)]
     public float[] Turns { get; init; } = [];
 
     /// The parts that a touch changes, by their place in the list, counted from 1.
+    [OnlyFor(PuzzleKind.Torches)]
     public int[] Changes { get; init; } = [];
 
     /// Of a part that changes others: after so many touches it is as at the beginning, and what is said when a touch would bring it into a state.
     /// The one after the last is asked for by the touch that begins anew.
+    [OnlyFor(PuzzleKind.Torches)]
     public int States { get; init; } = 1;
+    [OnlyFor(PuzzleKind.Torches)]
     public PuzzleMessage[] Messages { get; init; } = [];
 
     /// Hangs on each part that this one changes.
+    [OnlyFor(PuzzleKind.Torches)]
     public string Knot { get; init; } = "";
 
     /// This thing of the island is the part.
+    [OnlyFor(PuzzleKind.Fire)]
     public uint Thing { get; init; }
 
     /// All that matters of a way is that this one is lit.
+    [OnlyFor(PuzzleKind.Fire)]
     public bool IsFinal { get; init; }
 
     /// Somebody walks there first.
+    [OnlyFor(PuzzleKind.Torches, PuzzleKind.Fountain, PuzzleKind.Rotation)]
     public bool Walks { get; init; }
 
     /// A touch turns it further though it is right already.
+    [OnlyFor(PuzzleKind.States)]
     public bool MovesOn { get; init; }
 
     /// It comes down from above, and flies away again.
@@ -155,6 +183,7 @@ public sealed record PuzzlePartPlace(string Picture = "", Vector2 Shift = defaul
     public string? Sound { get; init; }
 
     /// Music that is heard as long as it is right, beside that of the other parts.
+    [OnlyFor(PuzzleKind.States)]
     public string Voice { get; init; } = "";
 
     /// What is said when it is touched and nothing comes of it.

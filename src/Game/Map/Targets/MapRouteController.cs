@@ -32,7 +32,7 @@ public sealed class MapRouteController : Component
     public void ShowMapRoute(int mapObjectId)
     {
         if (objectsController.TryGetObject(mapObjectId, out var mapObject))
-            ShowMapRoute(mapObject.Position);
+            ShowMapRoute(mapObject, navigateToSelect: true);
     }
 
     /// To the first thing that the quest asks for. What one can walk to needs no line.
@@ -40,16 +40,21 @@ public sealed class MapRouteController : Component
     {
         if (targets.GetAllTargetsForQuest(questId,
             new NavigationTargetComparer(places.PlayerPosition)) is [{ IsPuzzle: false, Controller: { IsAvailable: false } mapObject }, ..])
-            ShowMapRoute(mapObject.Position, navigateToSelect: false);
+            ShowMapRoute(mapObject, navigateToSelect: false);
     }
 
-    public void ShowMapRoute(Vector2 target, bool navigateToSelect = true)
+    public void ShowMapRoute(Vector2 target) => ShowMapRoute(target, ExplorationTilePosition.WorldToCell(target), navigateToSelect: true);
+
+    /// Its picture may stand beside its cell.
+    void ShowMapRoute(MapObjectController mapObject, bool navigateToSelect) => ShowMapRoute(mapObject.Position, mapObject.Cell, navigateToSelect);
+
+    void ShowMapRoute(Vector2 target, MapCell goal, bool navigateToSelect)
     {
         things.Clear();
         foreach (var mapObject in objectsController.Each())
             things[mapObject.TileSize] = mapObject;
         LastMapObjectInRoute = null;
-        if (FindWay(target) is not { Count: > 0 } cells)
+        if (FindWay(goal) is not { Count: > 0 } cells)
             return;
         view.ViewMapRoute(ToLine(cells, target));
         LastMapObjectInRoute = ObjectOn(cells[^1]);
@@ -60,9 +65,9 @@ public sealed class MapRouteController : Component
     }
 
     /// From the target to what has to be cleared first. Through things that quests ask for only where there is no other way.
-    List<MapCell>? FindWay(Vector2 target)
+    List<MapCell>? FindWay(MapCell goal)
     {
-        var (goal, player) = (ExplorationTilePosition.WorldToCell(target), ExplorationTilePosition.WorldToCell(places.PlayerPosition));
+        var player = ExplorationTilePosition.WorldToCell(places.PlayerPosition);
         return Find(withQuestItems: false) ?? Find(withQuestItems: true);
 
         List<MapCell>? Find(bool withQuestItems)

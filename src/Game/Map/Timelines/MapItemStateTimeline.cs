@@ -79,5 +79,7 @@ public sealed class MapItemStateTimeline(SceneOfLook[] scenes) : MapObjectCompon
         player = timelines.PlayAside(Object, scene, mode, callback);
     }
 
+    /// Nobody waits for the new look of what is gone.
+    public override void DeleteObject() => pause?.Dispose();
     protected override void Destroyed() => pause?.Dispose();
 }
