@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Scene;
@@ -27,6 +28,18 @@ public sealed class LoadingHelperTests : IDisposable
         using var log = Log.Capture();
         Assert.False(files.CompressToFile("locale/en.csv.gz", "new"u8));
         Assert.Equal("Can't compress to locale/en.csv.gz, file exists", Assert.Single(log.Lines).Text);
+    }
+
+    /// Of any length: what doesn't fill a block needs another.
+    [Fact]
+    public void Digests_are_those_that_servers_compute()
+    {
+        for (var length = 0; length < 200; length++)
+        {
+            var bytes = new byte[length];
+            new Random(length).NextBytes(bytes);
+            Assert.Equal(Convert.ToHexStringLower(MD5.HashData(bytes)), Cryptography.GetMd5Hash(bytes));
+        }
     }
 
     [Fact]

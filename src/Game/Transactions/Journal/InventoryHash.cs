@@ -1,6 +1,5 @@
 using System.Buffers.Binary;
 using System.Runtime.InteropServices;
-using System.Security.Cryptography;
 using Cloudlift.Game.Library;
 
 namespace Cloudlift.Game.Transactions;
@@ -27,6 +26,6 @@ public static class InventoryHash
             rest = rest[12..];
         }
         BinaryPrimitives.WriteInt32LittleEndian(rest, level);
-        return Convert.ToHexStringLower(MD5.HashData(bytes));
+        return Cryptography.GetMd5Hash(bytes);
     }
 }
