@@ -34,7 +34,9 @@ public sealed class FileStorage(Folder personalData) : IStorageWriter, IStorageR
     static string FilePath(string name) => $"{Saves}/{Check(name)}.json";
     internal static string BackupFilePath(string name) => $"{Backups}/{Check(name)}{BackupEnding}";
 
-    static string Check(string name) => name.IndexOfAny(['/', '\\', ':']) < 0 && name is not ("" or "." or "..")
+    internal static bool IsName(string name) => name.IndexOfAny(['/', '\\', ':']) < 0 && name is not ("" or "." or "..");
+
+    static string Check(string name) => IsName(name)
         ? name
         : throw new ArgumentException($"\"{name}\" can't be the name of a save: it would lead to another folder");
 }

@@ -26,9 +26,8 @@ public sealed class SavesTool(Folder data, Folder program, Storage? open = null)
     public IReadOnlyList<string> GetSaveList()
     {
         var folder = Directory.CreateDirectory(data.Resolve(FileStorage.Backups)).FullName;
-        // A name that is nothing but an ending belongs to no save.
-        return [.. Directory.EnumerateFiles(folder).Select(path => Path.GetFileName(path)).Where(name => name.Length > FileStorage.BackupEnding.Length)
-            .Select(name => name[..^FileStorage.BackupEnding.Length])];
+        // Other programs leave files of their own there, and other systems allow names that lead nowhere on this one.
+        return [.. Directory.EnumerateFiles(folder, "*" + FileStorage.BackupEnding).Select(Path.GetFileNameWithoutExtension).OfType<string>().Where(FileStorage.IsName)];
     }
 
     /// When it was kept.
@@ -46,7 +45,7 @@ public sealed class SavesTool(Folder data, Folder program, Storage? open = null)
     bool TryKeep(string name)
     {
         var path = GetSavePath(name); // refuses a bad name before anything is opened
-        if (open is null && !File.Exists(LivePath))
+        if (open is null && !File.Exists(LivePath) && !data.Exists(SaveFile.CopyName)) // the next game would begin with the copy
             return false;
         using var live = open is null ? new Storage(data, program) : null;
         var text = (open ?? live)!.GetWholeDump();
@@ -76,6 +75,7 @@ public sealed class SavesTool(Folder data, Folder program, Storage? open = null)
         var beside = new Folder(data.Resolve(Beside));
         try
         {
+            DropBeside(); // of somebody who was interrupted here
             // Built beside the live save, and whole before it takes its place.
             using (var storage = new Storage(beside, program))
                 storage.ExecuteDump(text);
@@ -84,18 +84,24 @@ public sealed class SavesTool(Folder data, Folder program, Storage? open = null)
             var built = Path.Combine(beside.Resolve(FileStorage.Saves), SaveFile.DatabaseName);
             File.SetLastWriteTimeUtc(built, DateTime.UtcNow); // newer than the live one's copy, which must not pass for its own
             Directory.CreateDirectory(FolderPath);
+            SaveFile.DropLogs(LivePath);
             File.Move(built, LivePath, overwrite: true);
             data.Delete(SaveFile.CopyName);
         }
         finally
         {
-            if (Directory.Exists(beside.Root))
-                Directory.Delete(beside.Root, recursive: true);
+            DropBeside();
             open?.Open();
         }
         if (open is null)
             new Storage(data, program).Dispose(); // makes its copy
         Log.Info($"Loaded save: {name}");
+
+        void DropBeside()
+        {
+            if (Directory.Exists(beside.Root))
+                Directory.Delete(beside.Root, recursive: true);
+        }
     }
 
     /// An open save is closed first, or all that is played later would be lost with the file.

@@ -52,6 +52,42 @@ public sealed class SavesToolTests : IDisposable
         Assert.Empty(log.Errors);
     }
 
+    /// Somebody has deleted the save, but not all of it, or has ended the tool in the middle of its work.
+    [Fact]
+    public void A_kept_save_comes_back_whatever_is_left_of_others()
+    {
+        new PlayerTables(save.Storage).Play();
+        save.Storage.Save();
+        var before = save.Storage.GetWholeDump();
+        Tool(isOpen: true).Keep("good");
+        save.Storage.RunQuery("insert into Item (id, amount) values (99, 1)");
+        var log = File.ReadAllBytes(save.Path + "-wal");
+        var tool = Tool(isOpen: false);
+        using (var half = new Storage(new(save.Data.Resolve("saves.new")), SaveFolder.Program))
+            half.ExecuteDump(before[..(before.IndexOf('\n') + 1)]);
+        Directory.Delete(save.Data.Resolve("saves"), recursive: true);
+        save.Data.Write("saves/DataStorage.bytes.db-wal", log);
+
+        tool.LoadSave("good");
+        Assert.Equal(before, Live(isOpen: false));
+    }
+
+    /// The next game would open it.
+    [Fact]
+    public void What_only_the_copy_has_is_kept_too_when_somebody_begins_anew()
+    {
+        new PlayerTables(save.Storage).Play();
+        save.Storage.Save();
+        var before = save.Storage.GetWholeDump();
+        var tool = Tool(isOpen: false);
+        File.Delete(save.Path);
+        Assert.True(tool.BeginAnew());
+        Assert.Equal("", Live(isOpen: false));
+        save.Storage.Finish();
+        tool.LoadSave(SavesTool.Replaced);
+        Assert.Equal(before, Live(isOpen: false));
+    }
+
     [Theory]
     [InlineData("")]
     [InlineData("\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0")]
@@ -113,9 +149,9 @@ public sealed class SavesToolTests : IDisposable
     {
         var tool = Tool(isOpen: true);
         Assert.Empty(tool.GetSaveList());
-        foreach (var name in new[] { "morning.save", "notes.txt", "a", ".save" })
+        foreach (var name in new[] { "morning.save", "notes.txt", "a", ".save", ".DS_Store", OperatingSystem.IsWindows() ? "b" : "at 12:30.save" })
             save.Data.Write($"ZipSaves/{name}", "");
-        Assert.Equal(["morning", "note"], tool.GetSaveList().Order());
+        Assert.Equal(["morning"], tool.GetSaveList());
 
         save.Data.Write("saves/small.json", "{ Ю }");
         var all = tool.GetSaveData().AsObject();

@@ -220,14 +220,19 @@ sealed class SaveFile(Folder data, Folder program)
         Log.Info("Database written");
     }
 
+    /// Left behind by a save that was deleted by hand: SQLite would play them into the new file.
+    internal static void DropLogs(string path)
+    {
+        File.Delete(path + "-wal");
+        File.Delete(path + "-journal");
+    }
+
     void Put(byte[] save)
     {
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            // Left behind by a save that was deleted by hand: SQLite would play it into the new file.
-            File.Delete(logPath);
-            File.Delete(path + "-journal");
+            DropLogs(path);
             data.Write("saves/" + DatabaseName, save);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
