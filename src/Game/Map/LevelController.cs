@@ -186,7 +186,7 @@ public sealed class LevelController(GameLevelSettings settings, string entry = "
         yield return Wait.Frame;
         player.LastLevel = settings.GameLevel;
         cameraController.JumpToPosition(((IMapPlaces)this).PlayerPosition);
-        zoomController.Restore();
+        zoomController.GiveBack(0);
         cameraController.IsResponsive = IsLevelLoaded = true;
         questController.Init();
         if (taskMarkers.FindNearest(((IMapPlaces)this).PlayerPosition) is { } next)

@@ -280,7 +280,7 @@ public sealed class ErrandTests : IDisposable
         var marker = host.Stage.FindAll<MarkerController>().MaxBy(sign => sign.Object.Position.Y)!;
         var (face, counters) = (marker.Object.Child("Face")!.Need<Area>(), host.Stage.Find("Counters")!.Need<Area>());
         var wasPinned = false;
-        Get<CameraController>().ZoomCamera(2.4f, clamp: true);
+        Get<CameraController>().ZoomCamera(2.4f);
         Get<CameraController>().JumpToPosition(Thing(Bramble).Position);
         for (var i = 0; i < 60; i++)
         {

@@ -32,6 +32,7 @@ public sealed class MapScreenTests : IDisposable
             container.Bind(touches);
             container.Bind(new TouchBlocksController(touches));
             container.Bind(new CameraController());
+            container.Bind(new ZoomController());
             container.Bind(new CameraNavigation());
         }
 
@@ -39,6 +40,7 @@ public sealed class MapScreenTests : IDisposable
         {
             Object.Add(Stage.SceneContainer.Get<MasterTouchController>());
             Object.Add(Stage.SceneContainer.Get<CameraController>());
+            Object.Add(Stage.SceneContainer.Get<ZoomController>());
             Object.Add(Stage.SceneContainer.Get<CameraNavigation>());
             Stage.SceneContainer.Get<CameraController>().IsResponsive = true;
         }

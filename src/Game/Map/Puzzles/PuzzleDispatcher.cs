@@ -41,7 +41,7 @@ public sealed class PuzzleDispatcher : Component, IUpdated
     ScreenHold? hud;
     Routine? beginning;
     bool isEnding;
-    float storedZoom, seenAspect;
+    float seenAspect;
 
     /// One has taken over the map: for the first time, or again after the player was away. And one has handed it back.
     public event Action? OnStartPuzzle, OnRestorePuzzle, OnEndPuzzle;
@@ -130,16 +130,15 @@ public sealed class PuzzleDispatcher : Component, IUpdated
         Current = puzzle;
         touchController.Activate(puzzle);
         targets.Init(puzzle);
-        storedZoom = zoomController.Goal;
         seenAspect = cameraController.Aspect;
-        cameraController.SetMaxZoom(ZoomOf(puzzle));
+        cameraController.WantedZoom = ZoomOf(puzzle);
         if (puzzle.Place.Text.Length > 0)
             Object.Add(hintDialog = PuzzleHint.Build(puzzle.Place.Text + "_HELP"));
         if (puzzle.Place.Player is { } cell)
             charactersGroup.MoveToTile(cell);
         hud = guiVisualBlock.BlockGuiVisual();
         promoWindows?.SetLocked(true);
-        visualQueue.AddVisualData(new CameraNavigationActionData(ZoomOf(puzzle), OverrideUserZoom: true, Position: new(puzzle.ViewPosition, 0))
+        visualQueue.AddVisualData(new CameraNavigationActionData(ZoomOf(puzzle), Position: new(puzzle.ViewPosition, 0))
             { Creator = nameof(PuzzleDispatcher) }, instant: false);
         (isNew ? OnStartPuzzle : OnRestorePuzzle)?.Invoke();
         yield return Wait.Frame;
@@ -165,7 +164,7 @@ public sealed class PuzzleDispatcher : Component, IUpdated
         if (Current is not { IsActive: true } puzzle || seenAspect == cameraController.Aspect || visualActions.HasActiveActions)
             return;
         seenAspect = cameraController.Aspect;
-        cameraController.SetMaxZoom(ZoomOf(puzzle));
+        cameraController.WantedZoom = ZoomOf(puzzle);
         cameraController.Look(puzzle.ViewPosition, ZoomOf(puzzle));
     }
 
@@ -178,8 +177,8 @@ public sealed class PuzzleDispatcher : Component, IUpdated
         yield return Wait.While(() => IsStoryBusy && !visualActions.NeedsHud);
         HandBack();
         yield return Wait.While(() => IsStoryBusy || Time.Now < until);
-        zoomController.Zoom(storedZoom, BackAgain);
-        cameraController.ResetMaxZoom(storedZoom);
+        cameraController.WantedZoom = null;
+        zoomController.GiveBack(BackAgain);
         yield return Wait.Seconds(BackAgain);
         promoWindows?.SetLocked(false);
         isEnding = false;

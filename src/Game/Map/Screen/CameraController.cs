@@ -30,16 +30,19 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     // min <= usualMax <= max; max goes beyond usualMax only while somebody pinches, and eases back.
     Camera view = null!;
     float min, max, usualMax, pinchMax;
-    float? storedMaxZoom, wantedZoom;
+    float? wantedZoom;
     Vector2 screen, glide, wheelAt;
     float? wheelZoom;
-    float pushed, fitted, unfitted, beyond;
+    float pushed, beyond;
     bool isTouched, isDragging;
     Routine? easing;
 
-    /// With the zoom, whenever it may have changed; the second only when the player did it by hand.
-    public event Action<float>? OnZoomChanged, OnUserZoom;
+    /// With the zoom that the player has chosen by hand.
+    public event Action<float>? OnUserZoom;
     public event Action? OnCameraMoveEvent;
+
+    /// The window has another shape, and with it the zoom other limits.
+    public event Action? OnWindowChanged;
 
     /// The player can move it. Not before the level is there.
     public bool IsResponsive { get; set; }
@@ -51,6 +54,9 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
 
     /// Of those that the player can choose.
     public float FarthestZoom => usualMax;
+
+    /// The nearest to it that this window has room for.
+    public float Fit(float zoom) => Math.Clamp(zoom, min, usualMax);
 
     /// Width of the window by its height.
     public float Aspect => view.Aspect;
@@ -73,7 +79,6 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
         var box = field.MapBackgroundBox;
         if (box == default)
             return;
-        screen = view.TargetSize;
         pinchMax = Math.Min(box.Height, box.Width / view.Aspect) / 2;
         max = usualMax = Math.Min(Math.Max(ZoomSettings.Max, wantedZoom ?? 0), pinchMax);
         min = Math.Min(Math.Min(ZoomSettings.Min, wantedZoom ?? ZoomSettings.Min), usualMax);
@@ -97,7 +102,7 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     {
         Object.Position = new(position, Object.Position.Z);
         this.beyond = beyond;
-        ZoomCamera(zoom, clamp: false);
+        ZoomCamera(zoom);
         this.beyond = 0;
     }
 
@@ -112,35 +117,24 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     public float GetMoveTime(Vector2 target) =>
         settings.Camera.MoveSettings.TimeFor(Vector2.Distance(target, CameraPosition), settings.Camera.MoveSettings.CameraSpeed);
 
-    /// Unclamped steps are those of a scripted zoom: nobody remembers them.
-    public void ZoomCamera(float zoom, bool clamp)
+    /// As near or far as the story wants it: the player's own limits don't count.
+    public void ZoomCamera(float zoom)
     {
+        easing?.Stop();
+        max = usualMax;
         view.Size = LargestView(zoom, beyond);
-        max = Math.Max(max, Math.Min(Zoom, pinchMax));
-        if (clamp)
-            ClampZoom();
         CorrectPosition();
     }
 
-    /// Somebody has a zoom of their own for now: the player's is another one.
-    public bool HasWantedZoom => wantedZoom != null;
-
-    /// A puzzle or a scene may need more of the map, or want to see it nearer. Until ResetMaxZoom.
-    public void SetMaxZoom(float zoom)
+    /// A puzzle that has the map needs more of it, or wants to see it nearer: the player's own zoom has to wait. None otherwise.
+    public float? WantedZoom
     {
-        wantedZoom = zoom;
-        min = Math.Min(min, zoom);
-        if (storedMaxZoom is null && zoom > usualMax)
-            (storedMaxZoom, usualMax) = (usualMax, Math.Min(zoom, pinchMax));
-    }
-
-    public void ResetMaxZoom(float? targetZoom = null)
-    {
-        wantedZoom = null;
-        min = Math.Min(ZoomSettings.Min, usualMax);
-        if (storedMaxZoom < usualMax)
-            (usualMax, storedMaxZoom) = (storedMaxZoom.Value, null);
-        FixMaxZoom(targetZoom ?? usualMax);
+        get => wantedZoom;
+        set
+        {
+            wantedZoom = value;
+            InitController();
+        }
     }
 
     // ---- Life
@@ -154,6 +148,7 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
 
     protected override void Started()
     {
+        screen = view.TargetSize;
         InitController();
         ClampZoom();
         InitialZoom = Zoom;
@@ -163,7 +158,11 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     void IUpdated.Update()
     {
         if (view.TargetSize != screen)
-            FitIntoWindow();
+        {
+            screen = view.TargetSize;
+            InitController();
+            OnWindowChanged?.Invoke();
+        }
         var owner = masterCameraController.CurrentHandlerType;
         if (IsResponsive && owner == CameraHandlerType.None)
             Glide();
@@ -208,7 +207,8 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
         if (!isTouched)
             return;
         isTouched = isDragging = false;
-        FixMaxZoom(usualMax);
+        if (max > usualMax)
+            easing = Run(Ease());
         masterCameraController.RemoveHandler(CameraHandlerType.TouchCamera);
     }
 
@@ -225,7 +225,6 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
         if (Time.UnscaledDelta > 0)
             glide = Vector2.Lerp(glide, -way / Time.UnscaledDelta, 0.5f);
         Push(-way);
-        ClampZoom();
         CorrectPosition();
     }
 
@@ -269,7 +268,6 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
         Object.Position += new Vector3(pinned - view.ScreenToWorld(wheelAt), 0);
         if (isThere)
             wheelZoom = null;
-        ClampZoom();
         CorrectPosition();
         OnUserZoom?.Invoke(Zoom);
     }
@@ -303,23 +301,9 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
         return farthest;
     }
 
-    /// A window of another shape may have no room for the zoom. It comes back with the room, and nobody has chosen another one.
-    void FitIntoWindow()
-    {
-        var wanted = Zoom == fitted ? unfitted : Zoom;
-        InitController();
-        (unfitted, fitted) = (wanted, Math.Clamp(wanted, min, Math.Max(min, max)));
-        view.Size = fitted;
-        CorrectPosition();
-    }
-
     float LargestView(float zoom, float beyond) => beyond > 0 ? zoom : Math.Min(zoom, Math.Max(pinchMax, min));
 
-    void ClampZoom()
-    {
-        view.Size = Math.Clamp(Zoom, min, Math.Max(min, max));
-        OnZoomChanged?.Invoke(Zoom);
-    }
+    void ClampZoom() => view.Size = Math.Clamp(Zoom, min, max);
 
     void CorrectPosition()
     {
@@ -343,24 +327,19 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     static float Back(float low, float high, float from, float to) => high > to ? to - high : low < from ? Math.Min(from - low, to - high) : 0;
 
     /// What a pinch has shown beyond the usual limit shrinks back.
-    void FixMaxZoom(float target)
+    IEnumerator<Wait> Ease()
     {
-        easing?.Stop();
-        if (max > usualMax)
-            easing = Run(Ease(target));
-    }
-
-    IEnumerator<Wait> Ease(float target)
-    {
-        var (from, change, passed) = (max, target - max, 0f);
+        var (from, change, passed) = (max, usualMax - max, 0f);
         var duration = settings.Camera.MoveSettings.TimeFor(change, ZoomSettings.ZoomSpeed);
-        while (max > usualMax)
+        while ((passed += Time.Delta) < duration)
         {
-            passed += Time.Delta;
-            max = from + (passed < duration ? ZoomSettings.CameraZoomFixCurve.Evaluate(passed / duration) : 1) * change;
+            max = from + ZoomSettings.CameraZoomFixCurve.Evaluate(passed / duration) * change;
             ClampZoom();
             CorrectPosition();
             yield return Wait.Frame;
         }
+        max = usualMax;
+        ClampZoom();
+        CorrectPosition();
     }
 }

@@ -6,10 +6,11 @@ using Cloudlift.Game.Model;
 
 namespace Cloudlift.Game.Map.Screen;
 
-/// Zooms that the story asks for, and the one that the player has chosen for each game level.
+/// How near the player likes each game level, and everybody else who brings it nearer or farther for a while.
+/// Only the player's own hand chooses: whoever borrows the view says GiveBack, and remembers nothing.
 public sealed class ZoomController : Component
 {
-    /// Written once the camera has come to rest.
+    /// Written once the player has come to rest.
     const float Rest = 0.4f;
 
     [Inject] readonly CameraController cameraController = null!;
@@ -17,77 +18,86 @@ public sealed class ZoomController : Component
     [Inject(Optional = true)] readonly IGameLevel? gameLevel = null;
 
     Routine? zooming, saving;
-    float goal;
     int level;
-    float? unsaved;
+    float chosen;
+    bool isUnsaved, isBorrowed;
 
-    /// As the player likes it here. False when they never chose.
-    public bool TryGetUserZoom(out float zoom)
+    /// As the player sees the map when nobody shows them anything: as they chose, or as the level began. A puzzle that has the map has a zoom of its own.
+    public float Own => cameraController.Fit(cameraController.WantedZoom ?? chosen);
+
+    /// For a scene that moves the camera itself.
+    public void Borrow()
     {
-        zoom = unsaved ?? 0;
-        return unsaved != null || gameLevel?.TryGetCameraZoom(gameLevel.CurrentLevel, out zoom) == true && zoom > 0;
+        zooming?.Stop();
+        isBorrowed = true;
     }
-
-    /// As it is, or as it is about to be.
-    public float Goal => zooming is { IsRunning: true } ? goal : cameraController.Zoom;
 
     /// A pinch or the wheel ends it.
     public Routine Zoom(float target, float seconds)
     {
-        zooming?.Stop();
-        goal = target;
-        return zooming = Run(Zooming(target, seconds));
+        Borrow();
+        return zooming = Run(Zooming(() => target, seconds));
     }
 
-    /// The level has been shown: back to how the player left it.
-    public void Restore()
+    /// A finger that pushes the map meanwhile changes nothing about it.
+    public Routine GiveBack(float seconds)
     {
-        if (TryGetUserZoom(out var zoom))
-            cameraController.ZoomCamera(zoom, clamp: true);
+        Borrow();
+        return zooming = Run(GivingBack(seconds));
     }
 
-    protected override void Created()
+    IEnumerator<Wait> GivingBack(float seconds)
     {
-        level = gameLevel?.CurrentLevel ?? 0;
-        cameraController.OnUserZoom += StopZooming;
-        cameraController.OnZoomChanged += Save;
+        yield return Wait.For(Zooming(() => Own, seconds));
+        isBorrowed = false;
     }
 
-    protected override void Destroyed()
-    {
-        cameraController.OnUserZoom -= StopZooming;
-        cameraController.OnZoomChanged -= Save;
-        Write();
-    }
-
-    void StopZooming(float _) => zooming?.Stop();
-
-    IEnumerator<Wait> Zooming(float target, float seconds)
+    IEnumerator<Wait> Zooming(Func<float> target, float seconds)
     {
         var start = cameraController.Zoom;
         for (var passed = 0f; passed < seconds; passed += Time.Delta)
         {
             var share = Math.Clamp(settings.Camera.ZoomSettings.CameraZoomCurve.Evaluate(passed / seconds), 0, 1);
-            cameraController.ZoomCamera(start + (target - start) * share, clamp: false);
+            cameraController.ZoomCamera(start + (target() - start) * share);
             yield return Wait.Frame;
         }
-        cameraController.ZoomCamera(target, clamp: false);
+        cameraController.ZoomCamera(target());
     }
 
-    void Save(float zoom)
+    protected override void Created()
     {
-        if (zoom == unsaved || !cameraController.IsResponsive || cameraController.HasWantedZoom)
+        level = gameLevel?.CurrentLevel ?? 0;
+        chosen = gameLevel?.TryGetCameraZoom(level, out var kept) == true && kept > 0 ? kept : cameraController.Zoom;
+        cameraController.OnUserZoom += Choose;
+        cameraController.OnWindowChanged += FitIntoWindow;
+    }
+
+    protected override void Destroyed()
+    {
+        cameraController.OnUserZoom -= Choose;
+        cameraController.OnWindowChanged -= FitIntoWindow;
+        Write();
+    }
+
+    /// In a puzzle it is for this puzzle only.
+    void Choose(float zoom)
+    {
+        zooming?.Stop();
+        if (cameraController.WantedZoom != null)
             return;
-        unsaved = zoom;
+        (chosen, isUnsaved, isBorrowed) = (cameraController.Fit(zoom), true, false);
         saving?.Stop();
         saving = After(Rest, Write);
     }
 
+    /// A window of another shape may have no room for the player's zoom. It comes back with the room.
+    void FitIntoWindow() => cameraController.ZoomCamera(isBorrowed ? cameraController.Zoom : Own);
+
     /// Not once a journey has begun.
     void Write()
     {
-        if (unsaved is { } zoom && gameLevel?.CurrentLevel == level)
-            gameLevel.SetCameraZoom(level, zoom);
-        unsaved = null;
+        if (isUnsaved && gameLevel?.CurrentLevel == level)
+            gameLevel.SetCameraZoom(level, chosen);
+        isUnsaved = false;
     }
 }

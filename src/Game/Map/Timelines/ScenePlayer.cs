@@ -46,7 +46,6 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
     ClipPlayer player = null!;
     SceneCamera? camera;
     ScreenHold? touches, bars;
-    float zoomBefore;
     bool isOver, isGivenBack;
 
     public string Name => name;
@@ -70,7 +69,7 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
         if (!IsAside)
             TakeScreen();
         if (TakesCamera)
-            TakeCamera();
+            masterCamera.AddHandler(CameraHandlerType.Scene);
         try { Build(); }
         catch (Exception failure) when (failure is InvalidDataException or KeyNotFoundException)
         {
@@ -89,13 +88,6 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
         dispatcher.TimelineStart();
     }
 
-    /// One scene may follow another while the view is still on its way back.
-    void TakeCamera()
-    {
-        masterCamera.AddHandler(CameraHandlerType.Scene);
-        zoomBefore = zoomController.TryGetUserZoom(out var own) ? own : zoomController.Goal;
-    }
-
     void GiveBack()
     {
         if (isGivenBack)
@@ -112,7 +104,7 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
         camera?.IsFree = true;
         masterCamera.RemoveHandler(CameraHandlerType.Scene);
         if (camera is { IsUsed: true })
-            zoomController.Zoom(zoomBefore, GivesZoomBack);
+            zoomController.GiveBack(GivesZoomBack);
     }
 
     void GiveScreenBack()
@@ -190,6 +182,8 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
             clip.Add(body);
         if (TakesCamera)
             clip.Add(camera);
+        if (TakesCamera && camera.IsUsed)
+            zoomController.Borrow();
         if (!shadow.IsEmpty)
             clip.Add(new Follower(time => light.SetShadow(shadow.At(time))));
     }

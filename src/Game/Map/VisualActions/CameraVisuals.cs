@@ -74,14 +74,22 @@ public sealed class CameraVisuals : Component
         if (queue.TryGetActionData(VisualActionType.UserZoomReset, out var found) && found is UserZoomResetActionData planned)
             planned.Zoom = chosen ?? planned.Zoom;
         else
-            queue.AddVisualData(new UserZoomResetActionData(chosen ?? (zoomController.TryGetUserZoom(out var own) ? own : cameraController.Zoom)), instant: false);
+            queue.AddVisualData(new UserZoomResetActionData(chosen), instant: false);
+    }
+
+    void ResetZoom(UserZoomResetActionData data)
+    {
+        if (data.Zoom is { } zoom)
+            zoomController.Zoom(zoom, ZoomTime);
+        else
+            zoomController.GiveBack(ZoomTime);
     }
 
     /// Only as the last thing to play: before that it goes to the end of the queue.
     IEnumerator<Wait> UserZoomResetVisual(UserZoomResetActionData data)
     {
         if (!queue.HasData)
-            zoomController.Zoom(data.Zoom, ZoomTime);
+            ResetZoom(data);
         else if (!queue.TryGetActionData(VisualActionType.UserZoomReset, out _))
             queue.AddVisualData(new UserZoomResetActionData(data.Zoom), instant: false);
         yield break;
@@ -108,7 +116,7 @@ public sealed class CameraVisuals : Component
         {
             questPanel.Play();
             if (queue.TryGetActionData(VisualActionType.UserZoomReset, out var found) && found is UserZoomResetActionData planned)
-                zoomController.Zoom(planned.Zoom, ZoomTime);
+                ResetZoom(planned);
         }
         try
         {

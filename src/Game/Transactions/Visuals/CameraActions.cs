@@ -24,11 +24,11 @@ public sealed record AutoNavigateActionData(Requirements Requirements, bool Show
 /// StartDelay in seconds.
 public sealed record NavigateToPlayerActionData(float StartDelay) : ActionDataBase(VisualActionType.NavigateToPlayer);
 
-/// Back to the zoom that the player had chosen.
-public sealed record UserZoomResetActionData(float Zoom) : ActionDataBase(VisualActionType.UserZoomReset, BlocksTouch: true)
+/// Back to the zoom that the player has chosen, or to another one that they are left with for now.
+public sealed record UserZoomResetActionData(float? Zoom = null) : ActionDataBase(VisualActionType.UserZoomReset, BlocksTouch: true)
 {
     /// Another one, while it still waits in the queue.
-    public float Zoom { get; set; } = Zoom;
+    public float? Zoom { get; set; } = Zoom;
 }
 
 /// A way is drawn to the map object with this number.

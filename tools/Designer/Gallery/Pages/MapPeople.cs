@@ -45,7 +45,7 @@ public sealed class MapPeople : IGalleryPage
         {
             yield return Wait.For(Get<WithoutTalks>()!.UntilQuiet());
             cameraController.JumpToPosition(charactersGroup.MainCharacter.WorldPosition); // the story may have led it elsewhere
-            cameraController.ZoomCamera(2.6f, clamp: false);
+            cameraController.ZoomCamera(2.6f);
             npcHub.SetState("Boy", "walks");
             npcHub.SetState("Osric", "winch");
             npcHub.SetState("Tamo", "kettle");

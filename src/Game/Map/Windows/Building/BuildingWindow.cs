@@ -47,7 +47,8 @@ public sealed class BuildingWindow(MapObjectController mapObject) : Dialog
     SceneObject view = null!;
     Note note = null!;
     IReadOnlyList<MapObjectController> sources = [];
-    float userZoom;
+    Vector2 placeBefore;
+    bool wasInView, isUsed;
 
     /// Everything that it costs is there.
     public bool HasEnoughResources { get; private set; }
@@ -63,7 +64,7 @@ public sealed class BuildingWindow(MapObjectController mapObject) : Dialog
 
     protected override void Created()
     {
-        userZoom = zoomController.Goal; // a scene that has just ended is still giving it back
+        (placeBefore, wasInView) = (cameraController.CameraPosition, navigation.PositionInScreen(mapObject.NavigationPivot));
         OnClose += GoOn;
         Run(Approach());
     }
@@ -137,6 +138,7 @@ public sealed class BuildingWindow(MapObjectController mapObject) : Dialog
 
     public void Use()
     {
+        isUsed = true;
         Close();
         mapObject.OnUse();
     }
@@ -154,12 +156,12 @@ public sealed class BuildingWindow(MapObjectController mapObject) : Dialog
     (List<MapObjectController> Shown, Vector2 Middle, float Zoom) Frame()
     {
         const float InView = 0.6f;
-        var (shown, bounds, zoom) = (new List<MapObjectController>(), Rect.Around(sources[0].NavigationPivot, default), userZoom);
+        var (shown, bounds, zoom) = (new List<MapObjectController>(), Rect.Around(sources[0].NavigationPivot, default), zoomController.Own);
         foreach (var source in sources)
         {
             var both = Rect.Between(Vector2.Min(bounds.Min, source.NavigationPivot), Vector2.Max(bounds.Max, source.NavigationPivot));
             var needed = Math.Max(both.Height, both.Width / Camera.Main(Stage)!.Aspect) / 2 / InView;
-            if (needed > Math.Max(userZoom, cameraController.FarthestZoom))
+            if (needed > cameraController.FarthestZoom)
                 continue;
             shown.Add(source);
             (bounds, zoom) = (both, Math.Max(zoom, needed));
@@ -167,16 +169,18 @@ public sealed class BuildingWindow(MapObjectController mapObject) : Dialog
         return (shown, bounds.Centre, zoom);
     }
 
-    /// Then the player has their own zoom again, unless that is too near for all that was found.
+    /// Then the player sees the map as before, unless that is too near for all that was found. Whoever was led here from far away stays.
     void GoOn()
     {
         if (sources.Count > 0)
         {
             var ((shown, middle, zoom), creator) = (Frame(), nameof(BuildingWindow));
-            visualQueue.AddVisualData(new CameraNavigationActionData(zoom, Position: new(middle, 0)) { Creator = creator }, instant: false);
+            visualQueue.AddVisualData(new CameraNavigationActionData(zoom, OverrideUserZoom: true, Position: new(middle, 0)) { Creator = creator }, instant: false);
             visualQueue.AddVisualData(new HighlightMapObjectsActionData([.. shown.Select(source => source.MapObjectId)], ShowPrice: true) { Creator = creator }, instant: false);
-            userZoom = zoom;
+            return;
         }
-        visualQueue.AddVisualData(new UserZoomResetActionData(userZoom) { Creator = nameof(BuildingWindow) }, instant: false);
+        visualQueue.AddVisualData(new UserZoomResetActionData { Creator = nameof(BuildingWindow) }, instant: false);
+        if (wasInView && !isUsed)
+            navigation.MoveCamera(placeBefore);
     }
 }

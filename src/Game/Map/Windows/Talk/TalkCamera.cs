@@ -21,7 +21,7 @@ public sealed class TalkCamera : Component
     [Inject] readonly ZoomController zoomController = null!;
     [Inject] readonly IActionContainer queue = null!;
 
-    float? zoomBefore;
+    bool hasShown;
 
     /// The number of the thing in the tables. Room: the free part of the window, as shares of it. None when there is nothing to see.
     public CameraMove? Show(int thing, Rect room)
@@ -30,7 +30,7 @@ public sealed class TalkCamera : Component
             return null;
         var seen = found.Object.GetBelow<TouchShape>()?.Bounds ?? Rect.Around(found.NavigationPivot, new(1));
         var view = Camera.Main(Stage)!;
-        zoomBefore ??= zoomController.Goal; // a scene before it may still be giving back how near it was
+        hasShown = true;
         var zoom = Math.Max(seen.Height / room.Height, seen.Width / (room.Width * view.Aspect)) / Filled / 2;
         zoom = Math.Clamp(zoom, Nearest, Math.Max(Farthest, cameraController.Zoom));
         var place = seen.Centre - (room.Centre - new Vector2(0.5f)) * new Vector2(view.Aspect, 1) * (2 * zoom);
@@ -42,8 +42,8 @@ public sealed class TalkCamera : Component
     /// They part: the player has their own zoom again, once the story has nothing more to show.
     public void GiveBack()
     {
-        if (zoomBefore is { } zoom)
-            queue.AddVisualData(new UserZoomResetActionData(zoom) { Creator = nameof(TalkCamera) }, instant: false);
-        zoomBefore = null;
+        if (hasShown)
+            queue.AddVisualData(new UserZoomResetActionData { Creator = nameof(TalkCamera) }, instant: false);
+        hasShown = false;
     }
 }
