@@ -59,8 +59,8 @@ public sealed class GUIController : Component, IUpdated
             counters,
             Slides(quests.BuildPanel(), new(-1000, 0), withQuests: true),
             Slides(ChestCounter.Build().With(new RewardTarget(RewardTargetType.ChestsCounter)).Corner(Anchors.BottomLeft, 44), new(-300, 0)),
-            Slides(CollectionsButton.Build().With(new RewardTarget(RewardTargetType.ArtifactCounter) { TargetCollectionType = CollectionItemType.Artifact },
-                new RewardTarget(RewardTargetType.ScrollCounter) { TargetCollectionType = CollectionItemType.Scroll })
+            Slides(CollectionsButton.Build().With(new CollectionTarget(RewardTargetType.ArtifactCounter, CollectionItemType.Artifact),
+                new CollectionTarget(RewardTargetType.ScrollCounter, CollectionItemType.Scroll))
                     .At(Anchors.BottomLeft, 260, 111), new(-500, 0)),
             Slides(CraftButton.Build().With(new CraftTarget()).At(Anchors.BottomLeft, 412, 111), new(-700, 0)),
             Slides(RoundButton("icon_settings", () => dialogsController.ShowDialogAsync(new SettingsWindow(), DialogSource.ButtonClick), Style.Quiet)

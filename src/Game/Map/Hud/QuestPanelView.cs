@@ -46,12 +46,14 @@ public sealed class QuestPanelView : Component, IQuestLanding
     /// Step by step, each change to be seen.
     public void UpdateQuestPanel(IEnumerable<QuestInfo> quests)
     {
-        QuestInfo[] sorted = [.. quests.OrderByDescending(quest => quest.IsMain).Take(Slots)];
+        var sorted = Sort(quests);
         if (sorted.SequenceEqual(activeQuests))
             return;
         update?.Stop();
         update = Run(Update(activeQuests, activeQuests = sorted));
     }
+
+    static QuestInfo[] Sort(IEnumerable<QuestInfo> quests) => [.. quests.OrderByDescending(quest => quest.IsMain).Take(Slots)];
 
     IEnumerator<Wait> Update(QuestInfo[] before, QuestInfo[] now)
     {
@@ -177,6 +179,9 @@ public sealed class QuestPanelView : Component, IQuestLanding
             // Still busy with an earlier change: that one is over now.
             if (!HasMarker(flying.QuestId))
                 update?.Stop();
+            // Or the panel waits for more that is to be told, such as of another quest that is done: this one it has a place for at once.
+            if (!HasMarker(flying.QuestId))
+                SetQuestPanel(activeQuests = Sort([.. activeQuests, flying.Quest]));
             target = FindMarker(flying.QuestId);
             if (target is null)
             {

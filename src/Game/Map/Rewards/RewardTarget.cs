@@ -27,7 +27,7 @@ public class RewardTarget(RewardTargetType targetType, params IReadOnlyCollectio
     public RewardTargetType TargetType => targetType;
 
     /// Takes all collection items of this kind.
-    public CollectionItemType? TargetCollectionType { get; init; }
+    public virtual CollectionItemType? TargetCollectionType => null;
 
     /// What rewards fly to, when it isn't the whole.
     public SceneObject? Icon { get; init; }
