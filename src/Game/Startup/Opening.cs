@@ -46,7 +46,8 @@ public sealed class Opening : Component, ICover
         Object.Destroy();
     }
 
-    bool IsStoryAboutToBegin => Stage.Find<Dialog>() switch
+    /// A scene that plays already is not to be missed.
+    bool IsStoryAboutToBegin => Stage.SceneContainer.Find<ITimelineDispatcher>() is not { IsPlaying: true } && Stage.Find<Dialog>() switch
     {
         ComicsWindow story => !story.HasPage,
         GoodNightWindow end => !end.IsSeen,

@@ -111,13 +111,36 @@ public sealed class PuzzleDispatcher : Component, IUpdated
     {
         while (waiting.Count > 0)
         {
-            yield return Wait.Frame;
-            yield return Wait.Until(() => IsQuiet && Current is null && !isEnding);
+            do
+            {
+                if (Current is null)
+                    KeepHudAway(!IsHudNeeded);
+                yield return Wait.Frame;
+            }
+            while (!IsQuiet || Current is not null || isEnding);
+            KeepHudAway(true);
             var (puzzle, isNew) = waiting.Dequeue();
             if (puzzle is { IsAlive: true, IsActive: true })
                 yield return Wait.For(TakeOver(puzzle, isNew));
         }
+        if (Current is null)
+            KeepHudAway(false);
     }
+
+    /// From when a puzzle is about to begin until it hands the map back: between a scene and its puzzle nobody has time for the HUD.
+    void KeepHudAway(bool isAway)
+    {
+        if (isAway)
+            hud ??= guiVisualBlock.BlockGuiVisual();
+        else
+        {
+            hud?.Dispose();
+            hud = null;
+        }
+    }
+
+    /// Something flies there.
+    bool IsHudNeeded => visualActions.NeedsHud || rewards.HasFlights;
 
     IEnumerator<Wait> TakeOver(BasePuzzleController puzzle, bool isNew)
     {
@@ -136,7 +159,6 @@ public sealed class PuzzleDispatcher : Component, IUpdated
             Object.Add(hintDialog = PuzzleHint.Build(puzzle.Place.Text + "_HELP"));
         if (puzzle.Place.Player is { } cell)
             charactersGroup.MoveToTile(cell);
-        hud = guiVisualBlock.BlockGuiVisual();
         promoWindows?.SetLocked(true);
         visualQueue.AddVisualData(new CameraNavigationActionData(ZoomOf(puzzle), Position: new(puzzle.ViewPosition, 0))
             { Creator = nameof(PuzzleDispatcher) }, instant: false);
@@ -189,10 +211,10 @@ public sealed class PuzzleDispatcher : Component, IUpdated
     void HandBack()
     {
         Current = null;
-        hud?.Dispose();
+        KeepHudAway(waiting.Count > 0 && !IsHudNeeded);
         touchController.Disable();
         OnEndPuzzle?.Invoke();
     }
 
-    protected override void Destroyed() => hud?.Dispose();
+    protected override void Destroyed() => KeepHudAway(false);
 }
