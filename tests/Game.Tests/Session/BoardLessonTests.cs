@@ -17,7 +17,7 @@ namespace Cloudlift.Game.Tests.Session;
 /// Lessons on the board, as players with a mouse meet them.
 public sealed class BoardLessonTests : IDisposable
 {
-    const int MiniHammer = 14, Gloves = 16;
+    const int MiniHammer = 14, Gloves = 16, WithoutLesson = 14;
 
     static readonly LibraryImpl library = LibrarySources.Read(Folder.Content());
 
@@ -83,6 +83,17 @@ public sealed class BoardLessonTests : IDisposable
 
         Enter(1);
         Assert.Equal(BoardSkill.None, Shown);
+    }
+
+    [Fact]
+    public void What_the_first_swap_has_made_is_explained_at_once()
+    {
+        Enter(1);
+        Swap(3, 3, 3, 2);
+        Rest();
+        Put(VisualTags.Rainbow, 3, 3);
+        game.Host.Run(0.1f);
+        Assert.Equal(BoardSkill.TapBomb, Shown);
     }
 
     [Fact]
@@ -188,9 +199,7 @@ public sealed class BoardLessonTests : IDisposable
     [Fact]
     public void Who_has_set_off_a_bomb_alone_is_never_told_how()
     {
-        Enter(1);
-        Swap(3, 2, 3, 3);
-        Rest();
+        Enter(WithoutLesson);
         Put(VisualTags.RocketVertical, 3, 3);
         Tap(3, 3);
         Rest();
