@@ -44,6 +44,7 @@ abstract class LookLesson(string lesson, bool isRussian) : LookOnTheMap
 }
 
 sealed class LookLessonWay(bool isRussian) : LookLesson("way", isRussian);
+sealed class LookLessonFirstStar(bool isRussian) : LookLesson("first-star", isRussian);
 sealed class LookLessonStars(bool isRussian) : LookLesson("stars", isRussian);
 
 sealed class LookLessonPicture(bool isRussian) : LookLesson("picture", isRussian)
