@@ -51,7 +51,7 @@ public sealed class BoosterSpawnAnimation : Component
         var motion = new Animator();
         motion.Layer().State("Open", new Clip("Open").Scale(present, (0, 0), (0.3f, full, Ease.Overshoot),
             (Opening - 0.08f, full * 0.85f), (Opening, full * 1.2f, Ease.Out), (Opening + 0.25f, 0, Ease.In)));
-        Object.Position = new(board.Camera.Position, 0);
+        Object.Position = new(board.Camera.SeenPosition, 0);
         Object.Add(motion);
         Object.Add(present);
     }

@@ -10,6 +10,15 @@ public sealed class Board : IDisposable
 {
     public const string WorldName = "Match 3 World";
 
+    /// The rules go in steps of so many seconds, whatever the frames do: one move has one outcome on every machine.
+    public const float StepSeconds = 1 / 60f;
+
+    /// Frames that are a little longer than a step shall not make a second one now and then.
+    const float Tolerance = 0.25f;
+
+    /// How far the rules are ahead of the picture, in steps.
+    float ahead;
+
     /// <param name="rules">all of the game's, or those that a test needs</param>
     /// <param name="tuning">from TuningFile.Read; built-in defaults hold for what is missing</param>
     /// <param name="random">the game's own, so that a seeded game repeats itself</param>
@@ -82,8 +91,30 @@ public sealed class Board : IDisposable
     /// How often in a row a board without moves is mixed before the level is lost.
     public int MaxReshuffles { get; set; } = 3;
 
+    /// How much of the rules' last step is still to be seen, from 0 to 1. Whoever draws what moves shows it so far back
+    /// on its way: frames don't fall on steps.
+    public float Unseen => Math.Clamp(ahead, 0, 1);
+
+    /// The pointer tells of presses and releases for a whole frame: only the first step of it listens.
+    internal bool HearsPointer { get; private set; } = true;
+
     /// One frame, in game time: 0 while a window stops the game.
     public void Update(float delta)
+    {
+        ahead -= delta / StepSeconds;
+        var steps = Math.Max(0, (int)MathF.Ceiling(-ahead - Tolerance));
+        // A touch is answered at once: its step comes early, and a later frame has none.
+        if (steps == 0 && delta > 0 && (Pointer.WasPressed || Pointer.WasReleased))
+            steps = 1;
+        ahead += steps;
+        // Nothing is in play any more when this one begins.
+        if (steps == 0 && LifeTime.IsLeavingPlay)
+            Step(0);
+        for (HearsPointer = true; steps > 0 && World.IsAlive; steps--, HearsPointer = false)
+            Step(StepSeconds);
+    }
+
+    void Step(float delta)
     {
         World.Update(delta);
         if (!World.IsAlive)

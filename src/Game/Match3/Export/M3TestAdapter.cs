@@ -8,7 +8,7 @@ namespace Cloudlift.Game.Match3;
 /// Whoever uses it updates the board; its steps over several frames are routines.
 public sealed class M3TestAdapter(Board board)
 {
-    public const float Frame = 1 / 60f;
+    public const float Frame = Board.StepSeconds;
 
     readonly InfoExporterSystem exporterSystem = board.World.System<InfoExporterSystem>();
     readonly InputProcessSystem inputSystem = board.World.System<InputProcessSystem>();

@@ -9,17 +9,15 @@ public class FlightTests
     readonly Board board = new(Rulebook.All, []);
     World World => board.World;
 
-    [Theory]
-    [InlineData(1 / 60f)]
-    [InlineData(1f)] // a frame so long that the whole swap fits into it
-    public void A_swap_reports_each_step_in_an_update_of_its_own(float frame)
+    [Fact]
+    public void A_swap_reports_each_step_in_an_update_of_its_own()
     {
         var (red, blue) = (board.Factory.CreateItem(VisualTags.RedItem, new(0, 0)), board.Factory.CreateItem(VisualTags.BlueItem, new(1, 0)));
         board.Flights.CreateSwipe(red, blue, Cell.Right, pairMoves: true);
         var steps = new List<AnimationCallbacks>();
         for (var i = 0; i < 60; i++)
         {
-            board.Update(frame);
+            board.Update(Board.StepSeconds);
             var callbacks = World.Query<M3VisualCallbackComponent>();
             if (callbacks.IsEmpty)
                 continue;

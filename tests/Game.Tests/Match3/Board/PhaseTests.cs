@@ -55,7 +55,7 @@ public class PhaseTests
         board.LifeTime.Pause();
         board.Update(0.1f);
         Assert.Equal(Tag<LtPauseComponent>(), board.LifeTime.Phase);
-        Assert.Contains("1. <b>LifeTimeSystem</b>: queued override LtPauseComponent (LtMainLoopComponent)", log.Warnings);
+        Assert.Contains("6. <b>LifeTimeSystem</b>: queued override LtPauseComponent (LtMainLoopComponent)", log.Warnings);
     }
 
     [Fact]

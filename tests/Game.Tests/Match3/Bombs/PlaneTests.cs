@@ -125,15 +125,15 @@ public class PlaneTests
 
         board.World.Add(plane, new PlaneTargetComponent(new(6, 3)));
         var (elapsed, longest) = (0f, 0f);
-        for (var before = flight.Position; !board.World.Has<PlaneReactComponent>(plane); before = flight.Position, elapsed += 0.01f)
+        for (var before = flight.Position; !board.World.Has<PlaneReactComponent>(plane); before = flight.Position, elapsed += Board.StepSeconds)
         {
-            board.Update(0.01f);
+            board.Update(Board.StepSeconds);
             longest = Math.Max(longest, Vector2.Distance(before, flight.Position));
         }
         Assert.Equal(board.Positions.GetCellCenterPosition(new(6, 3)), flight.Position);
-        Assert.Equal(seconds, elapsed, 0.03f);
+        Assert.Equal(seconds, elapsed, 0.04f);
         Assert.Equal(0, flight.Height);
-        Assert.True(seconds == 0 || longest < 0.3f, $"{longest} cells in a hundredth of a second");
+        Assert.True(seconds == 0 || longest < 0.5f, $"{longest} cells in a step");
         Assert.Empty(board.Flights.Flying);
     }
 

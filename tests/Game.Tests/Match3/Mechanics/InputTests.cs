@@ -1,3 +1,4 @@
+using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Match3;
 
 namespace Cloudlift.Game.Tests.Match3.Mechanics;
@@ -7,8 +8,10 @@ public class InputTests
     /// Each letter is a frame of a tenth of a second: d(own), h(eld), u(p), a for up and down again, - for nothing. The digits say over which cell, x then y.
     [Theory]
     [InlineData("d11 u11 -11", "click (1, 1)")]
-    [InlineData("d11 h11 h11 u11 -11", "")]
-    [InlineData("d11 u11 d11 u11 -11", "click (1, 1), double (1, 1)")]
+    [InlineData("d11 h11 h11 u11 -11", "click (1, 1)")]
+    [InlineData("d11 h11 h11 h11 h11 u11 -11", "")]
+    [InlineData("d11 u11 d11 u11 -11", "click (1, 1), double (1, 1), click (1, 1)")]
+    [InlineData("d11 u11 d21 u21 -11", "click (1, 1), click (2, 1)")]
     [InlineData("d11 h21 h31 u31", "swipe (1, 1) (1, 0)")]
     [InlineData("d11 h21 a31 h32", "swipe (1, 1) (1, 0), swipe (3, 1) (0, 1)")]
     [InlineData("d11 h22", "swipe (1, 1) (0, 1)")]
@@ -27,10 +30,13 @@ public class InputTests
         foreach (var touch in touches.Split(' '))
         {
             pointer.Show(touch);
-            board.Board.Update(0.1f);
+            board.Step();
             Note<ClickComponent>("click");
             Note<DoubleClickComponent>("double");
             Note<SwipeComponent>("swipe");
+            // What was pressed or released is no news in the frames that follow.
+            pointer.Rest();
+            board.Run(0.08f);
         }
         Assert.Equal(expected, string.Join(", ", seen));
 
@@ -84,12 +90,58 @@ public class InputTests
         Assert.True(board[1, 1].IsNull);
     }
 
+    /// The hammer takes the piece below a bomb, which falls into its cell.
+    [Theory]
+    [InlineData(0.25f, 30, "the second tap of a hasty hand")]
+    [InlineData(0.6f, 29, "a tap of its own")]
+    public void Who_taps_everything_twice_keeps_what_falls_in(float between, int moves, string what)
+    {
+        using var board = new TestBoard("r O b / b g y");
+        var finger = new Finger();
+        board.Board.Pointer = finger;
+        _ = new BoosterEventBridge(board.Board, ComponentType.Of<BoosterMiniHammerComponent>(), _ => { });
+        board.Step(3);
+        foreach (var touch in new[] { "d10", "u10", "d10", "u10" })
+        {
+            finger.Show(touch);
+            board.Step();
+            finger.Rest();
+            board.Run(touch[0] == 'd' ? 0.05f : between);
+        }
+        board.RunToRest();
+        Assert.True(board.MovesLeft == moves, $"{what}\n{board}");
+    }
+
+    [Theory]
+    [InlineData(144)]
+    [InlineData(60)]
+    [InlineData(10)]
+    public void Every_tap_is_answered_in_its_frame_and_counts_once(int rate)
+    {
+        using var board = new TestBoard("g b I r b I g / b r g b r g b");
+        var finger = new Finger();
+        board.Board.Pointer = finger;
+        for (var x = 2; x <= 5; x += 3)
+            foreach (var touch in new[] { $"d{x}1", $"u{x}1" })
+            {
+                finger.Show(touch);
+                board.Board.Update(1f / rate);
+                Assert.Equal(x > 2 ? touch[0] == 'u' ? 28 : 29 : touch[0] == 'u' ? 29 : 30, board.MovesLeft);
+                finger.Rest();
+                board.Board.Update(1f / rate);
+            }
+        board.RunToRest();
+        Assert.Equal(28, board.MovesLeft);
+    }
+
     sealed class Finger : IInputSource
     {
         public bool WasPressed { get; private set; }
         public bool WasReleased { get; private set; }
         public bool IsHeld { get; private set; }
         public Cell? Cell { get; private set; }
+
+        public void Rest() => WasPressed = WasReleased = false;
 
         public void Show(string touch)
         {

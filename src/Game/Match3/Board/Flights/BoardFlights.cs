@@ -20,6 +20,7 @@ public sealed class BoardFlights
     /// Each kind of flight has a method of its own beside its class, such as CreateSwipe or AddGoalBolide.
     internal T Start<T>(T flight) where T : Flight
     {
+        flight.Board = Board;
         flights.Add(flight);
         // A picture that fails must not stop the rules.
         try { Started?.Invoke(flight); }

@@ -1,15 +1,20 @@
 namespace Cloudlift.Game.Match3;
 
 /// Something that takes time on the board and then tells the rules that it is there.
-/// It runs on the board's clock, so it ends whether or not anybody draws it. A view that draws it follows <see cref="Progress"/>.
+/// It runs on the board's clock, so it ends whether or not anybody draws it. A view that draws it follows <see cref="SeenProgress"/>.
 public abstract class Flight
 {
+    internal Board? Board { get; set; }
+
     /// In seconds.
     public float Duration { get; protected init; }
     public float Elapsed { get; private set; }
 
-    /// From 0 to 1.
-    public virtual float Progress => Duration > 0 ? Math.Min(Elapsed / Duration, 1) : 1;
+    /// From 0 to 1, for the rules.
+    public float Progress => ProgressAt(Elapsed);
+
+    /// The same for the eye, also between two steps of the rules.
+    public float SeenProgress => ProgressAt(Elapsed - (Board?.Unseen ?? 0) * Match3.Board.StepSeconds);
 
     /// A picture of it should go.
     public bool IsOver { get; protected set; }
@@ -20,6 +25,9 @@ public abstract class Flight
         Moved();
     }
 
-    /// Called after each update of the board until the flight is over.
+    /// From 0 to 1, so many seconds after the start.
+    protected virtual float ProgressAt(float time) => Duration > 0 ? Math.Clamp(time / Duration, 0, 1) : 1;
+
+    /// Called after each step of the rules until the flight is over.
     protected abstract void Moved();
 }

@@ -12,7 +12,7 @@ public sealed class CameraMatchController
 
     readonly Board board;
     FrameScheme scheme = new();
-    Vector2 viewSize = new(16, 9), viewOffset, targetPosition;
+    Vector2 viewSize = new(16, 9), viewOffset, targetPosition, positionBefore;
     Entity activeFrame, screen;
     bool moving, showing, shown;
     int nextShown;
@@ -21,6 +21,9 @@ public sealed class CameraMatchController
 
     /// In the world.
     public Vector2 Position { get; private set; }
+
+    /// The same for the eye, also between two steps of the rules.
+    public Vector2 SeenPosition => Vector2.Lerp(Position, positionBefore, board.Unseen);
 
     /// What the window shows of the world: how much, and how far its middle is from <see cref="Position"/>.
     public void SetView(Vector2 size, Vector2 offset)
@@ -46,7 +49,7 @@ public sealed class CameraMatchController
         scheme = frames;
         nextShown = frames.Frames.Count - 1;
         screen = board.World.Create(new ScreenRectInfo());
-        Position = nextShown >= 0 ? FrameCenter(nextShown) : Middle(board.Matrix.Min, board.Matrix.Max);
+        Position = positionBefore = nextShown >= 0 ? FrameCenter(nextShown) : Middle(board.Matrix.Min, board.Matrix.Max);
         UpdateSafeArea();
     }
 
@@ -78,6 +81,7 @@ public sealed class CameraMatchController
 
     internal void Update(float delta)
     {
+        positionBefore = Position;
         if (!moving)
             return;
         var way = targetPosition - Position;

@@ -8,10 +8,11 @@ public sealed class TouchGesture
 
     Touch touch;
     Cell direction;
-    float startTime, endTime;
+    float startTime, endTime, answeredAt;
+    Cell answered;
     /// The touch may still become a swipe.
     bool maySwipe;
-    bool isTapMade, isDoubleTapMade;
+    bool isTapMade, isDoubleTapMade, isSecondTap;
 
     /// The longest tap, and the longest time between the two of a double tap, in seconds.
     public float LongestTap { get; set; }
@@ -24,6 +25,9 @@ public sealed class TouchGesture
     public void MakeSwipe(Cell cell, Cell direction) => (Cell, this.direction) = (cell, direction);
     public void MakeTap(Cell cell) => (Cell, isTapMade) = (cell, true);
     public void MakeDoubleTap(Cell cell) => (Cell, isDoubleTapMade) = (cell, true);
+
+    /// A booster was used there. Whoever taps everything twice shall not set off what falls in.
+    public void Answer(Cell cell, float now) => (answered, answeredAt) = (cell, now);
 
     // ---- What it was. Each is told once
 
@@ -47,10 +51,9 @@ public sealed class TouchGesture
 
     public bool TakeDoubleTap()
     {
-        if (!isDoubleTapMade && !(startTime > endTime && startTime - endTime <= LongestTap))
-            return false;
-        (isDoubleTapMade, startTime) = (false, 0);
-        return true;
+        var wasMade = isDoubleTapMade || isSecondTap;
+        isDoubleTapMade = isSecondTap = false;
+        return wasMade;
     }
 
     /// The touch that is under way counts no more.
@@ -58,16 +61,18 @@ public sealed class TouchGesture
 
     // ---- Once a frame
 
-    public void Read(IInputSource pointer, float now)
+    public void Read(Board board)
     {
-        if (isTapMade || isDoubleTapMade || direction != Cell.Zero)
+        if (!board.HearsPointer || isTapMade || isDoubleTapMade || direction != Cell.Zero)
             return;
+        var (pointer, now) = (board.Pointer, board.Now);
         // A hand that is down again in the same frame has ended its last touch, not this one.
         var wasReleased = pointer.WasReleased && !pointer.IsHeld;
         if (pointer.WasPressed && pointer.Cell is { } pressed)
         {
+            isSecondTap = pressed == Cell && now - endTime <= LongestTap;
             (Cell, startTime) = (pressed, now);
-            (touch, maySwipe) = (Touch.Started, true);
+            (touch, maySwipe) = (pressed == answered && now - answeredAt <= LongestTap ? Touch.None : Touch.Started, true);
         }
         if (wasReleased && touch == Touch.Started)
             (touch, endTime) = (Touch.Ended, now);

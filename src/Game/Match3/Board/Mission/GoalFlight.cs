@@ -45,7 +45,7 @@ public sealed class GoalFlight : Flight
     public GoalBolide Bolide { get; }
 
     /// From 0 to 1: what has a delay stays on its cell meanwhile.
-    public override float Progress => Math.Clamp((Elapsed - wait) / (Duration - wait), 0, 1);
+    protected override float ProgressAt(float time) => Math.Clamp((time - wait) / (Duration - wait), 0, 1);
 
     protected override void Moved()
     {

@@ -21,6 +21,9 @@ public sealed class LifeTimeSystem : BoardSystem
     /// The tag of the phase that holds now; null before the level is built.
     public ComponentType? Phase { get; private set; }
 
+    /// A request waits that ends or interrupts the play.
+    internal bool IsLeavingPlay => queueTrigger && queuedType != MainLoopType && Phase == MainLoopType;
+
     /// Once a level, when the board is built: the curtain may open.
     public event Action? OnMainLoopStart;
 

@@ -33,7 +33,7 @@ public sealed class Match3SettingsHelper
         [M3Setting.MoveSearchIdleTime] = 0.2f,
         [M3Setting.ShuffleDelay] = 2,
         [M3Setting.TeleportingScaleSpeed] = 5,
-        [M3Setting.DoubleTouchClickTime] = 0.2f,
+        [M3Setting.DoubleTouchClickTime] = 0.4f,
         [M3Setting.DoubleTouchDelay] = 0.01f,
         [M3Setting.MatchingMarkDelay] = 0.1f,
         [M3Setting.RocketBolideCollectDelay] = 0.05f,

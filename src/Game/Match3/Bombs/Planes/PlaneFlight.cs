@@ -16,14 +16,14 @@ public sealed class PlaneFlight : Flight
     readonly float angle, growth, nose;
     float? departure;
     float turnedAt;
-    Vector2 way;
+    Vector2 way, place;
 
     internal PlaneFlight(Board board, Entity plane, Cell from, VisualTags carried)
     {
         this.board = board;
         Plane = plane;
         Carried = carried;
-        Start = Position = board.Positions.GetCellCenterPosition(from);
+        Start = place = board.Positions.GetCellCenterPosition(from);
         Heading = FirstHeading;
 
         var settings = board.Settings;
@@ -40,13 +40,13 @@ public sealed class PlaneFlight : Flight
     public VisualTags Carried { get; }
 
     public Vector2 Start { get; }
-    public Vector2 Position { get; private set; }
+    public Vector2 Position => departure is null ? Start : Start + PlaceAt(SeenProgress);
     /// Where the nose points: radians, counter-clockwise from the right.
     public float Heading { get; private set; }
     /// From 0 on the board to 1 high above it.
     public float Height { get; private set; }
 
-    public override float Progress => departure is not { } left ? 0 : Duration > 0 ? Math.Min((Elapsed - left) / Duration, 1) : 1;
+    protected override float ProgressAt(float time) => departure is not { } left ? 0 : Duration > 0 ? Math.Clamp((time - left) / Duration, 0, 1) : 1;
 
     protected override void Moved()
     {
@@ -66,9 +66,9 @@ public sealed class PlaneFlight : Flight
             return;
         }
 
-        var before = Position;
-        Position = Start + PlaceAt(Progress);
-        TurnTo(Position - before);
+        var before = place;
+        place = Start + PlaceAt(Progress);
+        TurnTo(place - before);
         Height = Smooth(Math.Min(Elapsed / Rise, (1 - Progress) / Dive));
         if (Progress < 1)
             return;

@@ -25,7 +25,7 @@ public sealed class RocketBolideMoveSystem : BoardSystem
         {
             var (index, direction) = World.Get<RocketBolideVisualComponent>(entity);
             var position = World.Get<WorldPositionComponent>(entity).Value;
-            // A long frame may carry it past its last cell.
+            // A fast one may fly past its last cell.
             var left = World.Get<RocketInfoComponent>(entity).DestroyPosition - Board.Positions.GetTile(position);
             if (left.X * direction.X + left.Y * direction.Y <= 0)
                 World.Add<DestroyOnNextUpdateComponent>(entity);

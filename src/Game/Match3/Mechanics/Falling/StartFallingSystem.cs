@@ -93,7 +93,7 @@ public sealed class StartFallingSystem : BoardSystem
         MoveTo(item, from + way * Math.Min(distance / way.Length(), 1));
     }
 
-    /// In a long frame several items of a column arrive at once. They go on together, as they came.
+    /// Several items of a column may arrive in one step. They go on together, as they came.
     void LetFollow(Cell left)
     {
         var place = Board.Places[left];

@@ -2,16 +2,18 @@ using Cloudlift.Engine.Entities;
 
 namespace Cloudlift.Game.Match3;
 
-/// A tap sets a bomb off, and costs a move. It does not ask whether moves are allowed: tutorials tap while they are not.
+/// A tap sets a bomb off, and costs a move. Lessons tap, too, while the player may not.
 public sealed class DoubleTouchSystem : BoardSystem
 {
     Query taps = null!, tappable = null!, moves = null!;
+    TouchControlSystem control = null!;
 
     protected override void Created()
     {
         RequireMainLoop();
         taps = Require(Match.All<ClickComponent, PositionComponent>().None<ControlBlockComponent>());
         Require(Goals.Open);
+        control = World.System<TouchControlSystem>();
         moves = Require<GoalMoveComponent, GoalAmountComponent>();
         tappable = Find(Match.All<FieldItemComponent, AccessibleComponent, ItemDoubleClickableComponent, PositionComponent>()
             // One that is being swapped goes off when it arrives.
@@ -20,7 +22,7 @@ public sealed class DoubleTouchSystem : BoardSystem
 
     protected override void Update(float delta)
     {
-        if (World.Get<GoalAmountComponent>(moves.First).Value < 1)
+        if (!control.IsOpen || World.Get<GoalAmountComponent>(moves.First).Value < 1)
             return;
         var wasTapped = false;
         foreach (var item in tappable)

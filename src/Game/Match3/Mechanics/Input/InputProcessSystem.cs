@@ -14,6 +14,9 @@ public sealed class InputProcessSystem : BoardSystem
     public void AddClick(Cell cell) => touch.MakeTap(cell);
     public void AddDoubleClick(Cell cell) => touch.MakeDoubleTap(cell);
 
+    /// A booster was used on this tap.
+    internal void Answer(Cell tapped) => touch.Answer(tapped, Board.Now);
+
     protected override void Created()
     {
         RequireMainLoop();
@@ -35,7 +38,7 @@ public sealed class InputProcessSystem : BoardSystem
             touch.Forget();
             return;
         }
-        touch.Read(Board.Pointer, Board.Now);
+        touch.Read(Board);
         if (touch.TakeTap(Board.Now))
             World.Create(new PositionComponent(touch.Cell), new ClickComponent());
         if (touch.TakeSwipe(out var direction))

@@ -12,6 +12,9 @@ public sealed class TouchControlSystem : BoardSystem
     /// Switched by whoever leads the level: its session, a change of frames, its end.
     public bool InputEnabled { get; set; }
 
+    /// The board answers to moves: nothing is being unpacked, left or mixed. Lessons and boosters may still want the gesture for themselves.
+    public bool IsOpen => InputEnabled && reshuffleActive.IsEmpty;
+
     /// Until the session has shown the level for the first time; meanwhile it alone switches the input.
     public bool FirstIdle { get; set; } = true;
 
@@ -44,6 +47,6 @@ public sealed class TouchControlSystem : BoardSystem
     }
 
     // The mission's own entity carries MissionGoalDone from the start.
-    bool IsAllowed() => InputEnabled && !mission.IsEmpty && activeBooster.IsEmpty && reshuffleActive.IsEmpty && activeTutorial.IsEmpty
+    bool IsAllowed() => IsOpen && !mission.IsEmpty && activeBooster.IsEmpty && activeTutorial.IsEmpty
         && !moves.IsEmpty && World.Get<GoalAmountComponent>(moves.First).Value >= 1;
 }

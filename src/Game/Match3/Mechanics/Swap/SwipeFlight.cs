@@ -11,8 +11,8 @@ public sealed class SwipeFlight : Flight
     const float Reach = 0.12f, Leave = 0.16f, Home = 0.3f;
     // The rules look for one while the last bit of the way is still seen.
     const float Told = 0.09f;
-    // However long the frames are, they have at least so many updates for it.
-    const int UpdatesThere = 3;
+    // However quick a swap is, they have at least so many steps for it.
+    const int StepsThere = 3;
 
     readonly Board board;
     readonly Entity main, secondary;
@@ -20,7 +20,7 @@ public sealed class SwipeFlight : Flight
     readonly bool pairMoves;
     readonly float speed;
     AnimationCallbacks told;
-    int updatesSinceTold;
+    int stepsSinceTold;
 
     internal SwipeFlight(Board board, Entity main, Entity secondary, Cell direction, bool pairMoves)
     {
@@ -66,7 +66,7 @@ public sealed class SwipeFlight : Flight
         Tell();
     }
 
-    /// One step an update, however long the frame was: the rules must see each of them.
+    /// One at a time: the rules must see each of them.
     void Tell()
     {
         var (next, time) = told switch
@@ -75,10 +75,10 @@ public sealed class SwipeFlight : Flight
             AnimationCallbacks.SwipeTargetEnter => (AnimationCallbacks.SwipeTargetExit, Leave),
             _ => (AnimationCallbacks.SwipeCompleted, Home),
         };
-        updatesSinceTold++;
-        if (Elapsed * speed < time || (next == AnimationCallbacks.SwipeTargetExit && updatesSinceTold < UpdatesThere))
+        stepsSinceTold++;
+        if (Elapsed * speed < time || (next == AnimationCallbacks.SwipeTargetExit && stepsSinceTold < StepsThere))
             return;
-        (told, updatesSinceTold) = (next, 0);
+        (told, stepsSinceTold) = (next, 0);
         IsOver = next == AnimationCallbacks.SwipeCompleted;
         board.World.Create(new M3VisualCallbackComponent(next, main, secondary));
     }

@@ -49,7 +49,7 @@ public sealed class BoardCamera : Component, IInstaller, ILateUpdated
         camera.Size = Math.Max(needed.Y / Free.Height, needed.X / Free.Width / camera.Aspect) / 2;
         var offset = (new Vector2(0.5f) - Free.Centre) * camera.ViewSize;
         board.Camera.SetView(camera.ViewSize, offset);
-        Object.Position = new(board.Camera.Position + offset + Jolt(), Object.Position.Z);
+        Object.Position = new(board.Camera.SeenPosition + offset + Jolt(), Object.Position.Z);
     }
 
     Vector2 Jolt()

@@ -32,7 +32,7 @@ public sealed class Match3Billboard : Component, ILateUpdated
 
     protected override void Created() => loader.OnLoadFinish += Build;
 
-    public void LateUpdate() => Object.Position = new(board.Camera.Position, 0);
+    public void LateUpdate() => Object.Position = new(board.Camera.SeenPosition, 0);
 
     void Build()
     {

@@ -64,7 +64,7 @@ public sealed class BolideView : Component, ILateUpdated
             _ => flight.Start,
         };
         var end = flight.Kind == BolideKind.Energy ? counters?.Bonus ?? flight.Start + new Vector2(0, 2) : flight.End;
-        var way = flight.Progress;
+        var way = flight.SeenProgress;
         var smooth = way * way * (3 - 2 * way);
         var height = MathF.Sin(way * MathF.PI);
         Object.Position = new(Vector2.Lerp(start, end, smooth) + new Vector2(0, height * Math.Min(Highest, Bow * Vector2.Distance(start, end))), 0);

@@ -27,7 +27,8 @@ public sealed class RocketBolideAnim : Component, IPoolAnimation, ILateUpdated
     Match3AnimationContext? running;
     Entity bolide;
     SceneObject flame = null!;
-    Vector3 start, last;
+    /// Where it starts, where the sweep has been before and after the rules' last step, and where it was seen last.
+    Vector3 start, sweptBefore, swept, last;
     Cell cell;
     float age, puffs, glitter;
 
@@ -60,6 +61,7 @@ public sealed class RocketBolideAnim : Component, IPoolAnimation, ILateUpdated
     public void Init(Match3AnimationContext context, in BolideInfo info)
     {
         (running, last, age, puffs, glitter) = (context, info.Position, 0, 0, 0);
+        sweptBefore = swept = info.Position;
         // The picture points to the right, the angle counts from upwards.
         Object.Rotation = float.RadiansToDegrees(info.Angle) + 90;
         cell = board.Positions.GetTile(info.Position);
@@ -72,12 +74,7 @@ public sealed class RocketBolideAnim : Component, IPoolAnimation, ILateUpdated
         LateUpdate();
     }
 
-    public void UpdatePosition(Vector3 position)
-    {
-        var way = Vector3.Distance(start, position);
-        if (way > 0)
-            Object.WorldPosition = Vector3.Lerp(start, position, 1 - Behind * (1 - MathF.Exp(-way / Behind)) / way);
-    }
+    public void UpdatePosition(Vector3 position) => (sweptBefore, swept) = (swept, position);
 
     public void Release()
     {
@@ -101,6 +98,10 @@ public sealed class RocketBolideAnim : Component, IPoolAnimation, ILateUpdated
         flame.Scale = new(0.95f - 0.12f * flicker, 0.85f + 0.2f * flicker);
         Object.Scale = new(Math.Min(1, 0.4f + 0.6f * age / GrowthSeconds));
 
+        var sweep = Vector3.Lerp(swept, sweptBefore, board.Unseen);
+        var way = Vector3.Distance(start, sweep);
+        if (way > 0)
+            Object.WorldPosition = Vector3.Lerp(start, sweep, 1 - Behind * (1 - MathF.Exp(-way / Behind)) / way);
         var place = Object.WorldPosition;
         Scatter(SparkLook.Exhaust, PuffsPerCell, ref puffs, place);
         Scatter(SparkLook.Glitter, GlitterPerCell, ref glitter, place);

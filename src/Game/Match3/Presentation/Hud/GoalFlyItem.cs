@@ -70,8 +70,8 @@ public sealed class GoalFlyItem(GoalFlight flight, SceneObject target) : Compone
             return;
         }
         // A fresco is lifted out of the ground before it flies.
-        var lift = isFresco ? Math.Min(flight.Progress / Lifting, 1) : 0;
-        var way = isFresco ? Math.Max(0, (flight.Progress - Lifting) / (1 - Lifting)) : flight.Progress;
+        var lift = isFresco ? Math.Min(flight.SeenProgress / Lifting, 1) : 0;
+        var way = isFresco ? Math.Max(0, (flight.SeenProgress - Lifting) / (1 - Lifting)) : flight.SeenProgress;
         var area = Area.Of(Object);
         area.Size = Vector2.Lerp(startSize * (1 + 0.18f * lift * (2 - lift)) * (1 + 0.35f * MathF.Sin(MathF.Sqrt(way) * MathF.PI)), endSize, way);
         // Ever faster: those that arrive together don't pile up on the icon.

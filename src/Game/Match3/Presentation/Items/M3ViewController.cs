@@ -156,6 +156,7 @@ public sealed class M3ViewController : Component, IItemView
 
     public void MoveTo(Vector2 position, bool isAbove = false)
     {
+        Pool.Follow(this, position - new Vector2(Object.Position.X, Object.Position.Y));
         FixPosition(new Vector3(position, 0));
         if (isAbove && !LinkedEntity.IsNull)
             Object.Position = M3VisualHelper.PositionSortingByZ(Object.Position, layer: 1);

@@ -54,7 +54,7 @@ public sealed class M3VisualAnimationController : Component, IAnimated
     Pose from = Pose.Rest, pose = Pose.Rest;
     float time, speed = 1, strength = 1;
     bool plays, takesOver;
-    Vector2 direction, push, pull;
+    Vector2 direction, push, pull, behind;
     float rise;
 
     /// Something has hit or collected the item. Raised before its motion begins.
@@ -67,14 +67,11 @@ public sealed class M3VisualAnimationController : Component, IAnimated
     internal Vector2 Push
     {
         get => push;
-        set
-        {
-            if (push == value)
-                return;
-            push = value;
-            Place();
-        }
+        set => Put(ref push, value);
     }
+
+    /// From its place back to where it is seen on its way there, see <see cref="M3VisualPool"/>.
+    internal Vector2 Behind { set => Put(ref behind, value); }
 
     /// How the player's finger holds it: drawn aside, and a little larger, on top of what it does itself.
     internal void Hold(Vector2 aside, float larger)
@@ -99,7 +96,7 @@ public sealed class M3VisualAnimationController : Component, IAnimated
         motion = ItemMotion.Idle;
         plays = false;
         from = Pose.Rest;
-        (push, pull, rise) = (default, default, 0);
+        (push, pull, behind, rise) = (default, default, default, 0);
         Show(Pose.Rest);
     }
 
@@ -207,7 +204,15 @@ public sealed class M3VisualAnimationController : Component, IAnimated
         Place();
     }
 
-    void Place() => view.RootItem.Position = new(view.Centre + pose.Offset + push + pull - new Vector2(0, Foot * pose.Squash * pose.Size), rise > 0 ? Above : 0);
+    void Put(ref Vector2 offset, Vector2 value)
+    {
+        if (offset == value)
+            return;
+        offset = value;
+        Place();
+    }
+
+    void Place() => view.RootItem.Position = new(view.Centre + pose.Offset + push + pull + behind - new Vector2(0, Foot * pose.Squash * pose.Size), rise > 0 ? Above : 0);
 
     float SpeedOf(ItemMotion asked)
     {

@@ -5,12 +5,16 @@ using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Game.Match3;
 
-/// Lends item views to the board, and takes them back when their items are gone.
-public sealed class M3VisualPool : Component, IItemViewPool, ILevelViews, IInstaller
+/// Lends item views to the board, and takes them back when their items are gone. What moves is shown on its way between
+/// two steps of the rules: it goes evenly however often the window is drawn.
+public sealed class M3VisualPool : Component, IItemViewPool, ILevelViews, IInstaller, ILateUpdated
 {
     [Inject] readonly Board board = null!;
 
     readonly Dictionary<VisualTags, Queue<M3ViewController>> visualPool = [];
+
+    /// What moved in the last step of the rules, and how far.
+    readonly List<(M3ViewController View, Vector2 Way, int Step)> moved = [];
 
     public void Install(Container container)
     {
@@ -51,6 +55,30 @@ public sealed class M3VisualPool : Component, IItemViewPool, ILevelViews, IInsta
         view.ResetItem();
         view.Object.Active = false;
         queue.Enqueue(view);
+    }
+
+    // ---- Between two steps
+
+    /// The view has gone this way in the present step.
+    internal void Follow(M3ViewController view, Vector2 way)
+    {
+        // Through a teleport one doesn't see it go.
+        if (way != Vector2.Zero && way.Length() < board.Positions.CellSize.X)
+            moved.Add((view, way, board.World.Frame));
+    }
+
+    public void LateUpdate()
+    {
+        var kept = 0;
+        for (var i = 0; i < moved.Count; i++)
+        {
+            var move = moved[i];
+            var isUnderWay = move.Step == board.World.Frame && !move.View.LinkedEntity.IsNull;
+            move.View.AnimControl.Behind = isUnderWay ? move.Way * -board.Unseen : default;
+            if (isUnderWay)
+                moved[kept++] = move;
+        }
+        moved.RemoveRange(kept, moved.Count - kept);
     }
 
     M3ViewController CreateVisualItem(ItemLook look)

@@ -33,8 +33,12 @@ public abstract class BoosterSystem<TBooster> : BoardSystem
             if (!isForOthersToo)
                 World.Destroy(tap);
         }
-        if (isTooEarly || first is null || !ComesTooLate)
-            return isTooEarly ? null : first;
+        if (isTooEarly || first is not { } cell)
+            return null;
+        if (!isForOthersToo)
+            World.System<InputProcessSystem>().Answer(cell);
+        if (!ComesTooLate)
+            return cell;
         End(isSpent: false);
         return null;
     }

@@ -22,7 +22,7 @@ public sealed class TutorialInputSystem : BoardSystem
     protected override void Update(float delta)
     {
         var lesson = World.Get<M3TutorialDispatcher>(dispatcher.First);
-        touch.Read(Board.Pointer, Board.Now);
+        touch.Read(Board);
         if (touch.TakeTap(Board.Now))
             lesson.ClickCase(touch.Cell);
         if (touch.TakeSwipe(out var direction))
