@@ -124,6 +124,8 @@ public sealed partial class GameSession
         Listen();
         yield return Wait.Until(() => scene.HasBegun || scene.HasMessage);
         touch.FirstIdle = false;
+        // The level's own hint was for the first move.
+        DiscardTutorialHelper.DiscardHint(board.World);
         if (scene.HasBegun || scene.Message == BoardMessage.Victory)
             ActivateSession();
         else if (scene.Message == BoardMessage.PauseGame)

@@ -210,6 +210,39 @@ public sealed class BoardLessonTests : IDisposable
     }
 
     [Fact]
+    public void The_level_hints_at_its_first_move_only_until_one_is_made()
+    {
+        game = new PlayedGame(goal: 99);
+        game.EnterLevel();
+        var (marks, hint) = (game.Board!.World.Query<TutorialHintComponent>(), game.Board.World.Query<HintShownComponent>());
+        Assert.True(game.Host.RunUntil(() => !hint.IsEmpty, 2));
+        Assert.Equal(3, marks.Count);
+        // Another one than it shows.
+        new M3TestAdapter(game.Board).PutItem(VisualTags.RocketVertical, new(0, 0));
+        Tap(0, 0);
+        Assert.True(game.Host.RunUntil(() => hint.IsEmpty, 1));
+        Assert.True(marks.IsEmpty);
+        Rest();
+        game.Host.Run(2);
+        Assert.True(hint.IsEmpty);
+        Assert.True(game.Host.RunUntil(() => !hint.IsEmpty, 3));
+    }
+
+    [Fact]
+    public void A_lesson_comes_with_moves_that_were_bought()
+    {
+        Enter(2, moves: 1);
+        Swap(3, 2, 3, 3);
+        Assert.True(game.Host.RunUntil(() => Moves == 0, 1));
+        Put(VisualTags.RocketVertical, 3, 3);
+        Rest();
+        Assert.Equal(BoardSkill.None, Shown);
+        game.Board!.Mission.AddMoves(5);
+        game.Host.Run(0.2f);
+        Assert.Equal(BoardSkill.TapBomb, Shown);
+    }
+
+    [Fact]
     public void A_lesson_keeps_nobody_from_leaving_or_losing()
     {
         Enter(1, moves: 1);

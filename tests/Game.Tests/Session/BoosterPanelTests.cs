@@ -32,6 +32,32 @@ public class BoosterPanelTests
         game.Host.Tap(Camera.Main(game.Stage)!.WorldToScreen(game.Board!.Positions.GetCellCenterPosition(new(x, y))));
     }
 
+    /// The bombs that are being unpacked have chosen their cells: nothing may take these away meanwhile.
+    [Fact]
+    public void While_a_present_opens_taps_on_bombs_rest()
+    {
+        using var game = new PlayedGame(goal: 99);
+        game.Get<ITransactionController>().StartTransaction(TestSetMissionTransaction.Create(24));
+        game.Get<IPayableMutable>().ApplyReward(Reward.CreateWithItems([new(11, 1), new(12, 1), new(13, 1)]));
+        game.Click("PlayButton");
+        game.Host.Run(1.5f);
+        foreach (var booster in game.Stage.FindAll<Button>().Where(button => button.Object.Name.StartsWith("items/", StringComparison.Ordinal)).ToList())
+            game.Host.Tap(PlayedGame.PlaceOf(booster.Object));
+        game.Click("PLAY");
+        Assert.True(game.Host.RunUntil(() => game.IsPlayed, 15));
+        var (board, taken) = (game.Board!, game.Stage.Find<GameSession>()!.BoosterItems.Count(booster => booster.IsUsedOnField));
+        var (chosen, bombs) = (board.World.Query<BombRewardTargetComponent, PositionComponent>(), board.World.Query<BombTypeComponent, FieldItemComponent>());
+        Assert.True(taken > 0 && game.Host.RunUntil(() => !chosen.IsEmpty, 3));
+        for (var x = 0; x < 6; x++)
+            new M3TestAdapter(board).PutItem(VisualTags.Bomb, new(x, 3));
+        var expected = bombs.Count + chosen.Count;
+        for (var x = 0; x < 6; x++)
+            TapPiece(game, x, 3);
+        Assert.True(game.Host.RunUntil(() => board.World.System<TouchControlSystem>().InputEnabled, 6));
+        game.Host.Run(0.5f);
+        Assert.Equal((15, expected), (board.Mission.MovesCount, bombs.Count));
+    }
+
     [Fact]
     public void A_booster_is_paid_when_it_was_used_and_bought_when_there_is_none()
     {

@@ -56,6 +56,7 @@ public class BoosterTests
         Assert.Equal([], spent);
         board.Swipe(1, 1, Cell.Right);
         Assert.Equal([comment is "" or "matches"], spent);
+        Assert.Equal(comment is "wall" or "back", board.View(board[1, 1]).Playing == "Shake");
         board.RunToRest();
         board.Expect(after);
         Assert.Equal(30, board.MovesLeft);
@@ -71,6 +72,40 @@ public class BoosterTests
         board.Run(0.1f);
         board.Tap(2, 0);
         Assert.Equal([false], spent);
+    }
+
+    /// The chain has the colour of its piece, and isn't what is asked for.
+    [Fact]
+    public void A_hit_on_the_chain_over_the_last_piece_wins_nothing_yet()
+    {
+        using var board = new TestBoard("g r& b / b g y", level => level.LevelGoals.Add(new() { ItemType = VisualTags.RedItem, Count = 1 }));
+        var spent = new List<bool>();
+        for (var hit = 0; hit < 2; hit++)
+        {
+            spent = Take(board, Mini);
+            board.Step(3);
+            board.Tap(1 + hit, 1);
+        }
+        Assert.Equal([true], spent);
+        board.RunToRest();
+        board.Expect("g r . / b g y");
+    }
+
+    /// A match beside it has hit the mist a moment ago, so that it feels nothing. A flower bed would never go otherwise.
+    [Theory]
+    [InlineData("C3")]
+    [InlineData("B3")]
+    public void The_small_hammer_takes_nothing_from_under_mist(string thing)
+    {
+        using var board = new TestBoard($"r g y c / g r r {thing}~3 / c y g y");
+        board.Step(30);
+        board.Swipe(0, 2, Cell.Down);
+        board.Step(9);
+        Take(board, Mini);
+        board.Step(3);
+        board.Tap(3, 1);
+        board.RunToRest();
+        Assert.StartsWith(thing + "~", board.ToString().Split('\n')[1].Split(' ')[3]);
     }
 
     /// Its last ice has gone, and the board is still falling.

@@ -143,4 +143,28 @@ public class FrameTests
         for (var y = level.LevelTiles.Max(tile => tile.Pos2IntY) + 1 - rows; y >= 0; y -= rows)
             level.FrameScheme.Frames.Add(new() { PosY = y });
     }
+
+    [Fact]
+    public void A_tap_on_a_bomb_in_a_room_that_is_being_left_costs_no_move()
+    {
+        using var board = new TestBoard("""
+            g b y r b y
+            r g O c y r
+            y g r X y b
+            r g y y g r
+            r y b g r g
+            b y g C r b
+            """, level =>
+        {
+            (level.FrameScheme.SizeX, level.FrameScheme.SizeY) = (6, 3);
+            level.FrameScheme.Frames.AddRange([new() { PosY = 3 }, new() { PosY = 0 }]);
+            level.LevelGoals.Add(new() { ItemType = VisualTags.Cupid, Count = 1 });
+        });
+        for (var left = 600; board.World.System<TouchControlSystem>().InputEnabled && left > 0; left--)
+            board.Step();
+        Assert.False(board.World.System<TouchControlSystem>().InputEnabled);
+        board.Tap(2, 4);
+        board.Run(1);
+        Assert.Equal(30, board.MovesLeft);
+    }
 }

@@ -19,12 +19,16 @@ public static class Goals
             foreach (var flight in board.Flights.Flying)
                 left -= flight is GoalFlight { Bolide.GoalId: var id } && id == goal.Index ? 1 : 0;
             foreach (var item in board.World.Query(Going))
-                left -= board.World.Has(item, KindOf(board, goal)) && board.World.GetOr(item, new LayerComponent(1)).Value <= 1 ? 1 : 0;
+                left -= IsWanted(board, item, goal) && board.World.GetOr(item, new LayerComponent(1)).Value <= 1 ? 1 : 0;
             if (left > 0)
                 return false;
         }
         return true;
     }
+
+    /// Covers match in the colour of what they cover, which stays when they go.
+    static bool IsWanted(Board board, Entity item, in MissionGoalComponent goal) => board.World.Has(item, KindOf(board, goal))
+        && (!board.World.Has<EffectItemComponent>(item) || board.Kinds.Of((VisualTags)goal.IntTag).Group == ComponentType.Of<EffectItemComponent>());
 
     /// The component that marks what the goal asks for.
     public static ComponentType KindOf(Board board, in MissionGoalComponent goal) => board.Kinds.Of((VisualTags)goal.IntTag).Type!;

@@ -14,6 +14,7 @@ static class CupidSheet
         Icon = "Cupid",
         Statistic = 22,
         Look = new("Cupid", layers: 3) { Crumbs = "crumb_stone petal" },
+        Hits = [EffectLook.Hit(M3Setting.BoxExplosionAnimationSpeed, "#fff0e0", SparkLook.Dust, 4)],
         Sound = M3SoundEvent.CollectCupid,
     };
 }

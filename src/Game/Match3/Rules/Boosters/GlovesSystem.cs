@@ -46,7 +46,12 @@ public sealed class GlovesSystem : BoosterSystem<BoosterGlovesComponent>
         var target = start + direction;
         var (item, other) = (On(start), On(target));
         if (!World.Has<ItemSwipeableComponent>(item) || !World.Has<ItemSwipeableComponent>(other) || walls.WallBlocksLine(start, direction))
+        {
+            // It tells that it heard: something stands in between, or one of the two holds fast.
+            Board.Views[item].OnShake();
+            Sounds.Invoke(M3SoundEvent.SwipeNegative);
             return false;
+        }
         Sounds.Invoke(M3SoundEvent.IngameBooster);
         Move(item, target);
         Move(other, start);

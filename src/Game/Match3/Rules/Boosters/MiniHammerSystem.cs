@@ -14,7 +14,7 @@ public sealed class MiniHammerSystem : BoosterSystem<BoosterMiniHammerComponent>
         topEffects = Find(Match.All<FieldTopEffectComponent, AccessibleComponent, PositionComponent>()
             .None<CollectHandlerComponent, BombReactionBlockComponent, ObstacleCollectBlockComponent>());
         items = Find(Match.All<FieldItemComponent, ItemCollectableComponent, AccessibleComponent, PositionComponent>()
-            .None<CollectHandlerComponent, ItemMovingComponent, BushItemComponent, BombReactionBlockComponent>());
+            .None<CollectHandlerComponent, ItemMovingComponent, BushItemComponent, BombReactionBlockComponent>().None<ObstacleCollectBlockComponent>());
         splitDamage = World.System<SplitDamageDisposeSystem>();
     }
 

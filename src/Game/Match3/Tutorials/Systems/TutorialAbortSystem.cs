@@ -5,7 +5,7 @@ namespace Cloudlift.Game.Match3.Tutorials;
 /// Without a move left no lesson can go on: it goes out before the window about that opens, and no other begins.
 public sealed class TutorialAbortSystem : BoardSystem
 {
-    Query mission = null!, moves = null!, start = null!, active = null!, dispatcher = null!;
+    Query mission = null!, start = null!, active = null!, dispatcher = null!;
 
     protected override void Created()
     {
@@ -14,12 +14,11 @@ public sealed class TutorialAbortSystem : BoardSystem
         dispatcher = Require<M3TutorialDispatcher>();
         start = Find<TutorialStartComponent>();
         mission = Find<MissionGoalDone>();
-        moves = Find<GoalMoveComponent, GoalAmountComponent>();
     }
 
     protected override void Update(float delta)
     {
-        if (!mission.IsEmpty && World.Get<GoalAmountComponent>(moves.First).Value >= 1)
+        if (!mission.IsEmpty && Board.Mission.MovesCount >= 1)
             return;
         World.Get<M3TutorialDispatcher>(dispatcher.First).Abort();
         World.Destroy(start);

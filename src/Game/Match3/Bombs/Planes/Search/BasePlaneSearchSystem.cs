@@ -73,11 +73,17 @@ public abstract class BasePlaneSearchSystem : BoardSystem
         positions.AddGroup();
     }
 
-    /// The valid cells on which such items stand, in any order.
+    /// The valid cells on which such items stand, in any order; those under mist last, which has to go first.
     protected void AddItems(PlaneTargets positions, Query items, bool includeEmpty = false)
     {
+        AddItems(positions, items, includeEmpty, underMist: false);
+        AddItems(positions, items, includeEmpty, underMist: true);
+    }
+
+    void AddItems(PlaneTargets positions, Query items, bool includeEmpty, bool underMist)
+    {
         foreach (var item in items)
-            if (World.Get<PositionComponent>(item).Position is var cell && IsValid(cell, includeEmpty))
+            if (CoverHelper.IsUnderMist(World, item) == underMist && World.Get<PositionComponent>(item).Position is var cell && IsValid(cell, includeEmpty))
                 positions.AddToGroup(cell);
         positions.AddGroup();
     }
