@@ -104,6 +104,19 @@ public class PointerTests
         Assert.Equal(["Button entered", "Button pressed", "List dragged 25", "List dragged 10", "Button released", "List let go"], heard);
     }
 
+    [Theory]
+    [InlineData(30, true)] // an unsteady finger
+    [InlineData(150, false)]
+    public void Where_a_tap_anywhere_will_do_whoever_pushes_what_lies_below_has_not_tapped(float way, bool isTap)
+    {
+        using var canvas = new TestCanvas();
+        Button(canvas, "Anywhere", Area.Fill());
+        canvas.Press(900, 540);
+        canvas.Move(900 + way, 540);
+        canvas.Release();
+        Assert.Equal(isTap, heard.Contains("Anywhere clicked"));
+    }
+
     [Fact]
     public void The_world_learns_whether_the_pointer_is_busy_and_gets_the_wheel_that_nobody_took()
     {

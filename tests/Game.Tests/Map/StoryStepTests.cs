@@ -358,7 +358,9 @@ public sealed class StoryStepTests : IDisposable
         Play(new ShowTextBubbleActionData("BUBBLE_PIP_2", ShowTextBubbleActionData.BubbleTargetType.Player, 0, "", 30));
         game.Run(1);
         Assert.Equal("BUBBLE_PIP_2", Assert.Single(game.Stage.FindAll<TextBubblePopUpController>()).LocId);
-        Assert.True(runner.IsBlockTouches);
+        game.Drag(new(640, 300), new(840, 300));
+        game.Run(0.1f);
+        Assert.True(runner.IsBlockTouches); // who pushes the map hasn't
         game.Tap(new(640, 300));
         game.Run(0.1f);
         Assert.False(runner.IsBlockTouches);

@@ -11,6 +11,9 @@ public sealed class UserInterface : Component, IUpdated
     /// A press that moves further than this, in units of the canvas reference, is a drag.
     const float DragDistance = 12;
 
+    /// A tap may be less steady where it can't miss: on what fills the window.
+    const float ShakyTap = 40;
+
     /// So soon after each other and so near, in the same units, presses are one double press, or a longer row of them.
     /// What is new counts as there after so many seconds, however long the row.
     const float NextPress = 0.5f, PressNearby = 40, New = 1;
@@ -158,12 +161,19 @@ public sealed class UserInterface : Component, IUpdated
         Tell<IPressTarget>(wasPressed, static (t, p) => t.Released(p));
         Tell<IDragTarget>(wasDragged, static (t, p) => t.DragEnded(p));
         // A button that gives way when pressed at its very edge is clicked all the same.
-        if (mayClick && Listener<IClickTarget>(pointer.PressedOn) is { } clicked && (IsNearPress || clicked == Listener<IClickTarget>(pointer.Over)))
+        if (mayClick && Listener<IClickTarget>(pointer.PressedOn) is { } clicked && (IsNearPress || clicked == Listener<IClickTarget>(pointer.Over) && !(IsAnywhere(clicked) && HasMovedFar)))
             Tell<IClickTarget>(clicked, static (t, p) => t.Clicked(p));
         pointer.PressedOn = null;
     }
 
-    bool IsNearPress => Vector2.Distance(pointer.Position, pointer.PressedAt) < DragDistance * Canvas.ScaleFor(Stage.Input.ScreenSize);
+    bool IsNearPress => !HasMoved(DragDistance);
+
+    /// Where a tap anywhere will do, whoever pushes what lies below means something else.
+    bool HasMovedFar => HasMoved(ShakyTap);
+
+    bool IsAnywhere(Component clicked) => clicked.Object.Get<Area>()?.ScreenBounds is { } bounds && bounds.Size.X >= Stage.Input.ScreenSize.X && bounds.Size.Y >= Stage.Input.ScreenSize.Y;
+
+    bool HasMoved(float distance) => Vector2.Distance(pointer.Position, pointer.PressedAt) >= distance * Canvas.ScaleFor(Stage.Input.ScreenSize);
 
     /// The first one that listens, from the visual upwards; none when a group above switches it off.
     static Component? Listener<T>(Visual? from) where T : class
