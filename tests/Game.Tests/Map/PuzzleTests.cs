@@ -185,12 +185,17 @@ public sealed class PuzzleTests : IDisposable
     [Fact]
     public void Who_cannot_pay_for_the_next_light_is_offered_a_level()
     {
+        const string Jar = "\"itemId\":331,\"order\":0,";
+        var content = ContentCopy.With("lib/lib.json", text => text.Replace(Jar, Jar + "\"cost\":{\"energy\":1},"));
+        host.Dispose();
+        host = new(content: content, data: data);
         Begin("Nightlight", 336);
         WaitForPuzzle();
         Model<IPayableMutable>().ApplyCost(Reward.CreateWithItem(Reward.EnergyId, Model<IPayable>().GetItemAmount(Reward.EnergyId)));
         host.Tap(Engine.Drawing.Camera.Main(host.Stage)!.WorldToScreen(Running.Parts[0].Middle));
         Assert.True(host.RunUntil(() => host.Stage.Find<GameSession>() != null, 20));
         Assert.Equal(PuzzleState.Active, Running.Parts[0].State);
+        Directory.Delete(content.Root, recursive: true);
     }
 
     /// Four in a row, the last one too early: all fall silent, and what was found is to be found again.

@@ -4,6 +4,7 @@ using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Rewards;
+using Cloudlift.Game.Map.Screen;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Transactions;
 
@@ -19,6 +20,7 @@ public sealed class QuestTaskAutoNavigate : Component
     [Inject] readonly QuestPanelView questPanel = null!;
     [Inject] readonly RewardParticlesController rewards = null!;
     [Inject] readonly IVisualActionsController visualActions = null!;
+    [Inject] readonly GuiVisualBlockController guiVisualBlock = null!;
 
     IReadOnlyList<TaskProgress> before = [];
 
@@ -34,11 +36,11 @@ public sealed class QuestTaskAutoNavigate : Component
             Run(Navigate(quest));
     }
 
-    /// When the player has seen what they got and all that the story had to show, and the quest is still there.
+    /// When the player has seen what they got and all that the story had to show, no puzzle has the map, and the quest is still there.
     IEnumerator<Wait> Navigate(int questId)
     {
         yield return Wait.EndOfFrame;
-        yield return Wait.While(() => rewards.HasFlights || visualActions.HasActiveActions || visualQueue.HasData);
+        yield return Wait.While(() => rewards.HasFlights || visualActions.HasActiveActions || visualQueue.HasData || !guiVisualBlock.IsVisible.Value);
         if (questController.ActiveQuests.FirstOrDefault(quest => quest.QuestId == questId) is not { CurrentTask: var task }
             || libQuests.GetTaskInfo(questId, task.TaskId) is not { EndRequirement: { IsEmpty: false } goal })
             yield break;
