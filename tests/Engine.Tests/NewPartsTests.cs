@@ -1,5 +1,6 @@
 using System.Numerics;
 using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 
@@ -128,6 +129,35 @@ public class NewPartsTests
         Assert.InRange(drawing.Painted, 0.001f, 0.5f);
         Assert.DoesNotContain("lost", spots.Window);
         Assert.Contains(spots.Window, spot => spot.Contains("house"));
+    }
+
+    /// As when the window that covered all of it goes from one frame to the next.
+    [Fact]
+    public void Nothing_remains_of_what_has_covered_a_world_that_stood_still()
+    {
+        var world = new Stage();
+        world.Input.ScreenSize = new(640, 384);
+        var spots = new Spots(world.Input.ScreenSize);
+        var drawing = new Renderer(world, spots);
+        world.Place(new SceneObject("Camera", new Camera { Background = Color.Black }));
+        for (var i = 0; i < 5; i++)
+            world.Place(new SceneObject("House", new SpriteRenderer(new Sprite(Texture.FromPixels($"house {i}", 10, 10)) { PixelsPerUnit = 10 })) { Position = new(i * 2 - 4, 0, 0) });
+        var bird = new SceneObject("Bird", new Area(40, 40), new Picture { Sprite = new Sprite(Texture.FromPixels("bird", 10, 10)) });
+        var cover = new SceneObject("Cover", Area.Fill(), new RawPicture { Texture = Texture.White, Material = new("solid") { IsSolid = true } });
+        for (var i = 0; i < 3; i++)
+            cover.Add(new SceneObject("Box", Area.At(Anchors.Center, i * 300 - 300, 0, 200, 200), new Picture { Sprite = new Sprite(Texture.FromPixels($"box {i}", 10, 10)) }));
+        world.Place(new SceneObject("Over", new Canvas(), cover, bird));
+        for (var frame = 0; frame < 30; frame++)
+        {
+            Area.Of(bird).Offset = new(frame * 5, 300);
+            world.Step(0.01f);
+        }
+        cover.Active = false;
+        world.Step(0.01f);
+        string[] shown = [.. spots.Window];
+        drawing.Refresh();
+        world.Step(0.01f);
+        Assert.Equal(spots.Window, shown);
     }
 
     [Fact]

@@ -216,10 +216,11 @@ public sealed class Renderer
         var isNew = isStale || NeverRests || count != shownCount || lowest != before;
         for (var i = lowest; i < count; i++)
             isNew |= pictures[i].Target is null && IsNew(i);
-        HasDrawn = isNew && DrawWindow();
+        // With other pictures below, the same commands are others.
+        HasDrawn = isNew && DrawWindow(hasSameLowest: lowest == before);
         // Where only parts are new, the rest of the screen keeps what it has lost.
         if (isLost && Painted < 1)
-            HasDrawn = shownPicture.ShowAgain() || HasDrawn || DrawWindow(isFromScratch: true);
+            HasDrawn = shownPicture.ShowAgain() || HasDrawn || DrawWindow(isFromScratch: true, hasSameLowest: true);
         (isStale, isLost) = (false, false);
         (pictures, shown, shownCount) = (shown, pictures, count);
     }
@@ -236,12 +237,12 @@ public sealed class Renderer
         return 0;
     }
 
-    bool DrawWindow(bool isFromScratch = false)
+    bool DrawWindow(bool hasSameLowest, bool isFromScratch = false)
     {
         isFromScratch |= isStale || NeverRests;
         LastFrame = default;
         window.Clear();
-        var (still, isStill) = (0, !isStale);
+        var (still, isStill) = (0, !isStale && hasSameLowest);
         for (var i = lowest; i < count; i++)
             if (pictures[i] is { Target: null } list)
             {
