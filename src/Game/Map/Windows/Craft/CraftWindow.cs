@@ -22,6 +22,7 @@ public sealed class CraftWindow(CraftInfo recipe) : Dialog
 
     [Inject] readonly IPayable payable = null!;
     [Inject] readonly ITransactionController transactionController = null!;
+    [Inject] readonly LibRule libRule = null!;
     [Inject] readonly ILocalization localization = null!;
     [Inject] readonly Pictures pictures = null!;
     [Inject(Optional = true)] readonly IDrawDevice? drawDevice = null;
@@ -39,7 +40,7 @@ public sealed class CraftWindow(CraftInfo recipe) : Dialog
         drawDevice?.Prepare(pictures, "moments/rays", "moments/kettle_shut");
         var (costs, made) = (payable.Inventory.CreateItemsFromReward(recipe.Cost), payable.Inventory.CreateItemsFromReward(recipe.Reward));
         kettle = new(recipe.Id, costs.SelectMany(item => Enumerable.Repeat($"items/{item.AssetName}", item.Need)));
-        var yield = Row([.. made.Select(item => Lot($"items/{item.AssetName}", $"+{item.Need}", 130))]);
+        var yield = Row([.. made.Select(item => Lot($"items/{item.AssetName}", $"+{AmountOf(libRule, item.ItemId, item.Need)}", 130))]);
         pot.Layer().State("Rest");
         pot.Layer().State("RewardHint", new Clip("RewardHint").Scale(yield, (0, 1), (0.15f, 1.25f, Ease.Out), (0.4f, 1, Ease.Overshoot))).Then("Rest");
         var craftButton = BigButton("CRAFT_COOK", StartCraft);

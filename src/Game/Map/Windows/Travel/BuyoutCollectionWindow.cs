@@ -15,6 +15,7 @@ public enum BuyoutAnswer { None, Buy, Leave, Play }
 public sealed class BuyoutCollectionWindow(int episodeId) : Dialog
 {
     [Inject] readonly IGameCollections gameCollections = null!;
+    [Inject] readonly IChestCollections chests = null!;
     [Inject] readonly LibChapter libEpisode = null!;
     [Inject] readonly IPayable payable = null!;
 
@@ -32,8 +33,10 @@ public sealed class BuyoutCollectionWindow(int episodeId) : Dialog
             }
         var canPay = payable.CheckCost(cost);
         var price = cost[Reward.EnergyId];
+        // They can't be bought, though they were missing a moment ago, beside what can.
+        var hasChests = chests.GetEpisodeChestStatus(episodeId) is var (opened, all) && opened < all;
         return Window(nameof(BuyoutCollectionWindow), Style.Narrow, 0, this, Title("BUYOUT_TITLE"), CloseButton(Close),
-            Text(canPay ? "BUYOUT_TEXT" : "WINDOW_NORESOURCE_BOT"), Row([.. missing]),
+            Text(!canPay ? "WINDOW_NORESOURCE_BOT" : hasChests ? "BUYOUT_TEXT_NO_CHESTS" : "BUYOUT_TEXT"), Row([.. missing]),
             canPay ? Foot(Button("LEAVING_LEAVE", () => Give(BuyoutAnswer.Leave)), BigButton("LEAVING_TAKE", () => Give(BuyoutAnswer.Buy), null, Price(price, Reward.EnergyId)))
                 : Foot(Button("LEAVING_LEAVE", () => Give(BuyoutAnswer.Leave)), BigButton("PLAY", () => Give(BuyoutAnswer.Play))))
             .With(Counter("items/energy", new ItemCounter(Reward.EnergyId)).Corner(Anchors.TopLeft, 44));
