@@ -22,7 +22,7 @@ public sealed unsafe class PictureFile : IDisposable
             { pixels = Raylib.MemAlloc((uint)size * sizeof(uint)), Copies = withSmallerCopies ? SmallerCopies.Count(width, height) : 1 };
         var all = new Span<uint>(picture.pixels, size);
         var own = all[..(width * height)];
-        if (!(file.EndsWith(".webp", StringComparison.Ordinal) ? WebpPicture.TryRead(file, width, height, own) : PngPicture.TryRead(file, width, height, own)))
+        if (!PngPicture.TryRead(file, width, height, own))
             DecodeAnyKind(file, width, height, own);
         if (withSmallerCopies)
         {

@@ -32,7 +32,7 @@ static class ContentCopy
     static void Copy(string file, string to)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(to)!);
-        if (Path.GetExtension(file) is not (".png" or ".webp" or ".ogg"))
+        if (Path.GetExtension(file) is not (".png" or ".ogg"))
         {
             File.Copy(file, to);
             return;

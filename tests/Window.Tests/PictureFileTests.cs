@@ -36,38 +36,6 @@ public sealed class PictureFileTests : IDisposable
         Assert.Equal(expected, new ReadOnlySpan<byte>(picture.Pixels, expected.Length).ToArray());
     }
 
-    /// A published game has these instead. One of soft colours, and one of so few that several pixels share a byte.
-    [Theory]
-    [InlineData("UklGRqIAAABXRUJQVlA4TJYAAAAvJMAEEAGAIAb8TxuI6H8KAzVtGzDlD7rfRlD/6P8EEPpH4jiSJEdpA85/h/e2Z5BvCg2NGANFjSSpyayHY2am7w39BJwUtCosL4CArTzW5NtYBik2EkCcgQ0E4XB7AmLgt0QQyg1BFIrpiGD4ARkaIgx2kICxEuFwg0SsF/LFDB/mXh6Y+WPGs/NhHuSxcjUiGdMgBwA=", false)]
-    [InlineData("UklGRkYAAABXRUJQVlA4TDoAAAAvJMAEEAYzbdsUybCO/nLuSgUCSRD7qy4QSMLZX/AD/qtt24bR6JbckdV1ndLeHmCA1HUGSC3EE9Sy", true)]
-    public unsafe void Lossless_webp_is_unpacked_too(string packed, bool hasFewColours)
-    {
-        var webp = Path.ChangeExtension(file, ".webp");
-        try
-        {
-            var whole = Convert.FromBase64String(packed);
-            File.WriteAllBytes(webp, whole);
-            var texture = Texture.FromFile(webp);
-            Assert.Equal((Width, Height), (texture.Width, texture.Height));
-            using (var picture = PictureFile.Decode(webp, Width, Height, withSmallerCopies: false))
-                for (var (x, y) = (0, 0); y < Height; (x, y) = x + 1 < Width ? (x + 1, y) : (0, y + 1))
-                {
-                    int[] colour = !hasFewColours ? [x * 6, y * 12, x * y % 200, x < 20 ? 255 : 255 - (x - 20) * 12]
-                        : new int[][] { [255, 0, 0, 255], [0, 128, 255, 255], [20, 30, 40, 128] }[(x / 3 + y / 2) % 3];
-                    var expected = colour.Select((part, i) => i == 3 ? (byte)part : (byte)Math.Round(part * colour[3] / 255.0)).ToArray();
-                    Assert.Equal(expected, new ReadOnlySpan<byte>((uint*)picture.Pixels + y * Width + x, 4).ToArray());
-                }
-
-            File.WriteAllBytes(webp, whole[..(whole.Length / 2)]);
-            using var damaged = PictureFile.Decode(webp, Width, Height, withSmallerCopies: false);
-            Assert.Equal(0xff40d0ff, ((uint*)damaged.Pixels)[Width * Height - 1]);
-        }
-        finally
-        {
-            File.Delete(webp);
-        }
-    }
-
     [Fact]
     public unsafe void Smaller_copies_keep_the_colour_and_its_place_down_to_one_pixel()
     {

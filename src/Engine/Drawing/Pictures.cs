@@ -6,7 +6,7 @@ using Cloudlift.Engine.Diagnostics;
 namespace Cloudlift.Engine.Drawing;
 
 /// Every picture below `content/art`, by name: "board/Box" is the picture "Box" of the atlas `board.json`,
-/// or, when there is none, the file `board/Box.png` (`.webp` in a published game, where it is smaller). At hand at once; pixels reach the graphics card when first drawn.
+/// or, when there is none, the file `board/Box.png`. At hand at once; pixels reach the graphics card when first drawn.
 public sealed class Pictures(Folder content)
 {
     const string Art = "art/";
@@ -45,7 +45,7 @@ public sealed class Pictures(Folder content)
         if (slash > 0 && atlases.Add(name[..slash]))
             ReadAtlas(name[..slash]);
         if (!known.TryGetValue(name, out sprite))
-            known[name] = sprite = !images.ContainsKey(name) && content.Exists(FileOf(content, name)) ? new Sprite(Read(content, name)) : null;
+            known[name] = sprite = !images.ContainsKey(name) && content.Exists(FileOf(name)) ? new Sprite(Read(content, name)) : null;
         return sprite;
     }
 
@@ -68,9 +68,9 @@ public sealed class Pictures(Folder content)
     }
 
     /// The whole image of this name.
-    public static Texture Read(Folder content, string name) => Texture.FromFile(content.Resolve(FileOf(content, name)));
+    public static Texture Read(Folder content, string name) => Texture.FromFile(content.Resolve(FileOf(name)));
 
-    static string FileOf(Folder content, string name) => content.Exists($"{Art}{name}.webp") ? $"{Art}{name}.webp" : $"{Art}{name}.png";
+    static string FileOf(string name) => $"{Art}{name}.png";
 
     void ReadAtlas(string atlas)
     {
@@ -88,7 +88,7 @@ public sealed class Pictures(Folder content)
                 var image = name == "" ? atlas : $"{atlas}/{name}";
                 if (!images.TryGetValue(image, out var texture))
                     images[image] = texture = sizes.ValueKind == JsonValueKind.Object && sizes.TryGetProperty(name, out var size)
-                        ? Texture.FromFile(content.Resolve(FileOf(content, image)), size[0].GetInt32(), size[1].GetInt32()) : Read(content, image);
+                        ? Texture.FromFile(content.Resolve(FileOf(image)), size[0].GetInt32(), size[1].GetInt32()) : Read(content, image);
                 known[$"{atlas}/{picture.Name}"] = ReadSprite(texture, picture.Name, picture.Value);
             }
         }

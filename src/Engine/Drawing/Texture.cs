@@ -27,7 +27,7 @@ public class Texture : IDisposable
         (Name, Width, Height) = (name, width, height);
     }
 
-    /// Of a PNG file, or a lossless WebP. When there is none, or it is broken, a picture of its name stands in for it and the log tells why.
+    /// Of a PNG file. When there is none, or it is broken, a picture of its name stands in for it and the log tells why.
     public static Texture FromFile(string path)
     {
         try
@@ -127,19 +127,11 @@ public class Texture : IDisposable
 
     static (int, int) ReadSize(string path)
     {
-        Span<byte> head = stackalloc byte[25];
+        Span<byte> head = stackalloc byte[24];
         using var file = System.IO.File.OpenRead(path);
-        if (file.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) == head.Length)
-        {
-            if (head[1..4].SequenceEqual("PNG"u8))
-                return (BinaryPrimitives.ReadInt32BigEndian(head[16..]), BinaryPrimitives.ReadInt32BigEndian(head[20..]));
-            if (head[8..16].SequenceEqual("WEBPVP8L"u8))
-            {
-                var size = BinaryPrimitives.ReadUInt32LittleEndian(head[21..]);
-                return ((int)(size & 0x3fff) + 1, (int)(size >> 14 & 0x3fff) + 1);
-            }
-        }
-        throw new InvalidDataException("it is no PNG picture, nor a lossless WebP");
+        if (file.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) < head.Length || !head[1..4].SequenceEqual("PNG"u8))
+            throw new InvalidDataException("it is no PNG picture");
+        return (BinaryPrimitives.ReadInt32BigEndian(head[16..]), BinaryPrimitives.ReadInt32BigEndian(head[20..]));
     }
 }
 
