@@ -1,4 +1,3 @@
-using System.Globalization;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Hosting;
@@ -147,7 +146,15 @@ public sealed class AnalyticsTests
     [InlineData("hi", "EN")]
     [InlineData("", "EN")]
     public void The_server_has_its_own_codes_for_languages(string system, string code) =>
-        Assert.Equal(code, LanguageHelper.Get2LetterISOCodeFromSystemLanguage(new CultureInfo(system)));
+        Assert.Equal(code, LanguageHelper.Get2LetterISOCodeFromSystemLanguage(system));
+
+    [Theory]
+    [InlineData("ru-RU", "", null, "ru_RU.UTF-8")]
+    [InlineData("de-AT", "de_AT@euro", "ru_RU.UTF-8", "en_US.UTF-8")]
+    [InlineData("", "C.UTF-8", null, "ru_RU.UTF-8")]
+    [InlineData("", null, null, null)]
+    public void Linux_says_its_language_in_the_first_setting_that_is_there(string language, string? all, string? messages, string? lang) =>
+        Assert.Equal(language, LanguageHelper.LocaleOf(all, messages, lang));
 
     static AnalyticsController Statistics(TestPlayer player, params AnalyticTargetBase[] others)
     {

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Cloudlift.Game;
 
-/// The system's language as the server knows it.
+/// The system's language, and how the server knows it.
 public static class LanguageHelper
 {
     static readonly HashSet<string> Codes =
@@ -17,13 +17,29 @@ public static class LanguageHelper
         ["BE"] = "BY", ["HE"] = "IW", ["ID"] = "IN", ["NB"] = "NO", ["NN"] = "NO", ["SR"] = "SH", ["HR"] = "SH", ["BS"] = "SH",
     };
 
-    /// Two capital letters; "EN" for a language that the server doesn't know.
-    public static string Get2LetterISOCodeFromSystemLanguage(CultureInfo? system = null)
+    /// As "ru"; empty when the system names none.
+    public static string SystemLanguage => SystemLocale.Split('-')[0];
+
+    /// Published for Linux the game has no library that knows the system's language, and looks where that would.
+    static string SystemLocale => CultureInfo.CurrentUICulture.Name is { Length: > 0 } known ? known
+        : LocaleOf(Environment.GetEnvironmentVariable("LC_ALL"), Environment.GetEnvironmentVariable("LC_MESSAGES"), Environment.GetEnvironmentVariable("LANG"));
+
+    /// "ru-RU" of "ru_RU.UTF-8": the first that is set counts.
+    public static string LocaleOf(params ReadOnlySpan<string?> settings)
     {
-        system ??= CultureInfo.CurrentUICulture;
-        var code = system.TwoLetterISOLanguageName.ToUpperInvariant();
+        foreach (var setting in settings)
+            if (setting is { Length: > 0 })
+                return setting.Split('.', '@')[0] is var name and not ("C" or "POSIX") ? name.Replace('_', '-') : "";
+        return "";
+    }
+
+    /// Two capital letters; "EN" for a language that the server doesn't know.
+    public static string Get2LetterISOCodeFromSystemLanguage(string? system = null)
+    {
+        system ??= SystemLocale;
+        var code = system.Split('-')[0].ToUpperInvariant();
         // Chinese with a script or country is another language to the server.
-        return code == "ZH" && system.Name.Length > 2 ? "EN"
+        return code == "ZH" && system.Length > 2 ? "EN"
             : Others.TryGetValue(code, out var other) ? other
             : Codes.Contains(code) ? code : "EN";
     }

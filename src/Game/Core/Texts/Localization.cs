@@ -43,7 +43,7 @@ public sealed class Localization : ILocalization, ILocalizationController
 
     public string CurrentLocale =>
         preferences.GetText(ChosenKey) is var chosen && Languages.ContainsKey(chosen) ? chosen
-        : CultureInfo.CurrentUICulture.TwoLetterISOLanguageName is var system && Languages.ContainsKey(system) ? system
+        : LanguageHelper.SystemLanguage is var system && Languages.ContainsKey(system) ? system
         : "en";
 
     /// All that the present texts are written with.

@@ -1,5 +1,4 @@
 using Cloudlift.Engine.Diagnostics;
-using System.Globalization;
 
 namespace Cloudlift.Game.Model;
 
@@ -29,7 +28,7 @@ public sealed class Settings : BaseModel, ISettings
 
     public string Localization
     {
-        get => localization ??= CultureInfo.CurrentUICulture.TwoLetterISOLanguageName == "ru" ? "ru" : "en";
+        get => localization ??= LanguageHelper.SystemLanguage == "ru" ? "ru" : "en";
         set => Change(ref localization, value);
     }
 
