@@ -269,12 +269,13 @@ public sealed class GameWindow : GameHost
 
     static string WhyNoWindow(string complaints)
     {
-        var hasDisplay = !OperatingSystem.IsLinux()
-            || Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 }
-            || Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is { Length: > 0 };
-        return (hasDisplay
-            ? $"No window can be opened. The game needs a graphics driver with OpenGL 3.3 or later: please install or update it{(OperatingSystem.IsLinux() ? " (on Debian: apt install libgl1 libgl1-mesa-dri)" : "")}."
-            : "There is no display to open a window on. Start the game from a desktop, or with ./play, which starts a virtual display where there is none.")
-            + $"{Environment.NewLine}{complaints}";
+        var display = Environment.GetEnvironmentVariable("DISPLAY");
+        var isX11 = complaints.Contains("X11: ");
+        var reason = isX11 && complaints.Contains("Xlib") ? "The game needs the library X11: please install it (on Debian: apt install libx11-6)."
+            : isX11 && string.IsNullOrEmpty(display) ? "There is no display to open a window on. Please start the game from a desktop with X11 or XWayland."
+            : isX11 ? $"The display {display} doesn't let the game open a window. Please start it as the user who is logged in there."
+            : "No window can be opened. The game needs a graphics driver with OpenGL 3.3 or later: please install or update it"
+                + (OperatingSystem.IsLinux() ? " (on Debian: apt install libgl1 libgl1-mesa-dri)." : ".");
+        return $"{reason}{Environment.NewLine}{complaints}";
     }
 }
