@@ -50,6 +50,8 @@ public static class ArtBuilder
         }
         foreach (var bitmap in pictures.Values)
             bitmap.Dispose();
+        if (name == "title")
+            ProgramIcon.Save(Path.Combine(art, "../../src/Cloudlift/macOS/Cloudlift.icns"), painter, list, "icon");
         return pictures.Count;
     }
 

@@ -20,15 +20,18 @@ public sealed class PicturePainter(string art, Drawings drawings)
         return list;
     }
 
-    public SKBitmap Paint(PictureList list, string name)
+    /// <param name="width">when it shall have another size than its list says</param>
+    public SKBitmap Paint(PictureList list, string name, int? width = null)
     {
         var picture = list.Pictures[name];
         var size = picture.Size ?? list.Size;
+        var larger = (float)(width ?? size[0]) / size[0];
+        var pixels = new SKImageInfo((int)(size[0] * larger), (int)(size[1] * larger), SKColorType.Rgba8888, SKAlphaType.Premul);
 
         // Some filters of the drawings leave hard edges; drawing large and shrinking smooths them.
-        var fine = Math.Max(size[0], size[1]) > 1000 ? 2 : 4;
-        using var surface = SKSurface.Create(new SKImageInfo(size[0] * fine, size[1] * fine, SKColorType.Rgba8888, SKAlphaType.Premul));
-        surface.Canvas.Scale(fine);
+        var fine = Math.Max(pixels.Width, pixels.Height) > 1000 ? 2 : 4;
+        using var surface = SKSurface.Create(pixels.WithSize(pixels.Width * fine, pixels.Height * fine));
+        surface.Canvas.Scale(fine * larger);
         var shadow = picture.Shadow ?? list.Shadow;
         using var paint = new SKPaint();
         if (shadow is { Strength: > 0 })
@@ -41,12 +44,12 @@ public sealed class PicturePainter(string art, Drawings drawings)
         if (fades)
             Fade(surface.Canvas, size[0], size[1]);
 
-        using var small = SKSurface.Create(new SKImageInfo(size[0], size[1], SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var small = SKSurface.Create(pixels);
         using var large = surface.Snapshot();
-        small.Canvas.DrawImage(large, SKRect.Create(size[0], size[1]), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Nearest));
+        small.Canvas.DrawImage(large, SKRect.Create(pixels.Width, pixels.Height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Nearest));
 
         // Without premultiplication the faint pixels of the edge keep their colour in the file.
-        var bitmap = new SKBitmap(new SKImageInfo(size[0], size[1], SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        var bitmap = new SKBitmap(pixels.WithAlphaType(SKAlphaType.Unpremul));
         using var image = small.Snapshot();
         image.ReadPixels(bitmap.Info, bitmap.GetPixels(), bitmap.RowBytes, 0, 0);
         if (fades)

@@ -12,12 +12,13 @@ public static class Png
         return codec.GetPixels(bitmap.Info, bitmap.GetPixels()) == SKCodecResult.Success ? bitmap : throw new ContentException($"{file} is damaged.");
     }
 
-    public static void Save(string file, SKBitmap bitmap)
+    public static void Save(string file, SKBitmap bitmap) => File.WriteAllBytes(file, Pack(bitmap));
+
+    public static byte[] Pack(SKBitmap bitmap)
     {
         using var pixels = bitmap.PeekPixels();
         using var data = pixels.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.AllFilters, 9))
-            ?? throw new ContentException($"{file}: the picture cannot be written as PNG.");
-        using var stream = File.Create(file);
-        data.SaveTo(stream);
+            ?? throw new ContentException("A picture cannot be packed as PNG.");
+        return data.ToArray();
     }
 }
