@@ -93,7 +93,7 @@ public sealed class GameWindow : GameHost
         Raylib.UnloadImage(image);
     }
 
-    /// Makes a window for which its screen has no room as large as the screen.
+    /// Makes a window smaller for which its screen has no room.
     public void FitScreen()
     {
         var screen = Raylib.GetCurrentMonitor();
@@ -104,10 +104,8 @@ public sealed class GameWindow : GameHost
             // It stands in the middle of what the taskbar leaves; the title bar needs room above it.
             if (Raylib.GetWindowPosition().Y - corner.Y >= 32 * Raylib.GetWindowScaleDPI().Y)
                 return;
-            // This is its size once it is no longer maximised.
-            Raylib.SetWindowSize(width * 3 / 4, height * 3 / 4);
-            Raylib.SetWindowPosition((int)corner.X + width / 8, (int)corner.Y + height / 8);
-            Raylib.MaximizeWindow();
+            Raylib.SetWindowSize(width * 4 / 5, height * 4 / 5);
+            Raylib.SetWindowPosition((int)corner.X + width / 10, (int)corner.Y + height / 10);
             return;
         }
         (width, height) = (Math.Min(Raylib.GetScreenWidth(), width), Math.Min(Raylib.GetScreenHeight(), height));
