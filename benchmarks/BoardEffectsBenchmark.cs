@@ -32,7 +32,7 @@ static class BoardEffectsBenchmark
         SoundInstaller.Install(game.Stage);
         var painter = new Painter();
         _ = new Renderer(game.Stage, painter);
-        game.Assets.Catalogue.Add($"{AssetFolders.AddressOf(AssetType.M3TestLevel)}/benchmark.xml", Level);
+        game.Assets.Catalogue.Add(ResourceManager.FileOfLevel("benchmark", isTest: true), Level);
         game.Open(BoardScene.Create(new LevelLoader("benchmark")));
         var board = game.Stage.Find<WorldBridge>()!.Board;
         var player = new M3TestAdapter(board);

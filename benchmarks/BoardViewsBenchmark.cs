@@ -17,7 +17,7 @@ static class BoardViewsBenchmark
         SoundInstaller.Install(game.Stage);
         _ = new Renderer(game.Stage, new Nowhere());
 
-        game.Assets.Catalogue.Add($"{AssetFolders.AddressOf(AssetType.M3TestLevel)}/benchmark.xml", LevelBenchmark.Level);
+        game.Assets.Catalogue.Add(ResourceManager.FileOfLevel("benchmark", isTest: true), LevelBenchmark.Level);
         var scene = new SceneDefinition("Benchmark", () => BoardScene.Build(new LevelLoader("benchmark")));
         Measure.Run("A scene with a level and its pictures", () => game.Open(scene), times: 50, before: () => game.Run(0.1f));
 

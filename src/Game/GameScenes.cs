@@ -93,17 +93,11 @@ public sealed class GameScenes(Stage stage) : IScenes
 
     GameLevelSettings? TryRead(int level, out Exception? reason)
     {
-        var file = $"map/{stage.Container.Get<LibGameLevels>().LevelAsset(level)}.json";
-        reason = null;
-        try
-        {
-            return GameLevelSettings.Parse(stage.Container.Get<AssetStore>().Content.ReadText(file), file);
-        }
-        catch (Exception failure) when (failure is IOException or InvalidDataException or UnauthorizedAccessException)
-        {
-            reason = failure;
-            Log.Error($"The map level {level} can't be shown: {failure.Message}");
-            return null;
-        }
+        var libGameLevels = stage.Container.Get<LibGameLevels>();
+        Resource<GameLevelSettings>? found = null;
+        stage.Container.Get<IResourceManager>().LoadGameLevel<GameLevelSettings>(
+            libGameLevels.LevelAsset(level), libGameLevels[level]?.ChapterId ?? 0, settings => found = settings);
+        reason = found!.Failure;
+        return found;
     }
 }

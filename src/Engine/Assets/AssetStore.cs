@@ -39,14 +39,14 @@ public sealed class AssetStore
 
     public void Load<T>(string address, Action<Resource<T>>? answer = null) where T : class
     {
-        if (TryGet<T>(address, out var ready))
+        if (TryGet<T>(address, out var ready, out var failure))
         {
-            answer?.Invoke(new Resource<T>(ready) { Address = address });
+            answer?.Invoke(new Resource<T>(ready) { Address = address, Failure = failure });
             return;
         }
-        var (files, read) = (Catalogue.FilesOf(address), readers[typeof(T)].Read);
-        running.Add(new Operation(address, Task.Run(() => ReadFile(typeof(T), address, files, read)), found =>
-            answer?.Invoke(new Resource<T>((T?)found) { Address = address })));
+        var read = readers[typeof(T)].Read;
+        running.Add(new Operation(address, Task.Run(() => ReadFile(typeof(T), address, read)), (found, reason) =>
+            answer?.Invoke(new Resource<T>((T?)found) { Address = address, Failure = reason })));
     }
 
     /// Everything with this label, as one list.
@@ -56,7 +56,7 @@ public sealed class AssetStore
         var found = new List<T>();
         var left = addresses.Count;
         if (left == 0)
-            Complain(label, "nothing has this label");
+            Complain(label, new FileNotFoundException("nothing has this label"));
         void Answer() => answer(new Resource<IReadOnlyList<T>>(found) { Address = label });
         if (left == 0)
             Answer();
@@ -100,16 +100,17 @@ public sealed class AssetStore
             running.RemoveAt(i);
             count--;
             object? found = null;
+            Exception? reason = null;
             try { found = operation.Reading.GetAwaiter().GetResult(); }
-            catch (Exception failure) { Complain(operation.Address, failure.Message); }
-            try { operation.Answer(found); }
+            catch (Exception failure) { Complain(operation.Address, reason = failure); }
+            try { operation.Answer(found, reason); }
             catch (Exception failure) { Log.Exception($"[Assets] Answer for {operation.Address}", failure); }
         }
     }
 
-    bool TryGet<T>(string address, out T? asset) where T : class
+    bool TryGet<T>(string address, out T? asset, out Exception? reason) where T : class
     {
-        asset = null;
+        (asset, reason) = (null, null);
         try
         {
             if (Catalogue.TryMake(address, out asset))
@@ -117,7 +118,7 @@ public sealed class AssetStore
         }
         catch (Exception failure)
         {
-            Log.Exception($"[Assets] {address}", failure);
+            Log.Exception($"[Assets] {address}", reason = failure);
             return true;
         }
         if (loaded.TryGetValue((typeof(T), address), out var held) && held.TryGetTarget(out var alive))
@@ -126,32 +127,27 @@ public sealed class AssetStore
             return true;
         }
         if (!readers.TryGetValue(typeof(T), out var reader))
-            Complain(address, $"the catalogue has no {typeof(T).Name} there");
+            Complain(address, reason = new FileNotFoundException($"the catalogue has no {typeof(T).Name} there"));
         else if (!reader.AtOnce)
             return false;
         else
-            try { asset = (T)ReadFile(typeof(T), address, Catalogue.FilesOf(address), reader.Read); }
-            catch (Exception failure) { Complain(address, failure.Message); }
+            try { asset = (T)ReadFile(typeof(T), address, reader.Read); }
+            catch (Exception failure) { Complain(address, reason = failure); }
         return true;
     }
 
-    object ReadFile(Type type, string address, IReadOnlyList<string> files, Func<AssetFile, object?> read)
+    object ReadFile(Type type, string address, Func<AssetFile, object?> read)
     {
-        object? asset = null;
-        for (var i = 0; i < files.Count && asset is null; i++)
-            try { asset = read(new AssetFile(content, files[i], address)); }
-            catch (IOException) when (i < files.Count - 1) { }
-        if (asset is null)
-            throw new FileNotFoundException($"{content.Root} has no {string.Join(" or ", files)}");
+        var asset = read(new AssetFile(content, address)) ?? throw new FileNotFoundException($"{content.Root} has no {address}");
         loaded[(type, address)] = new WeakReference<object>(asset);
         return asset;
     }
 
-    void Complain(string address, string reason)
+    void Complain(string address, Exception reason)
     {
         if (complainedAbout.Add(address))
-            Log.Error($"[Assets] Cannot load {address}: {reason}");
+            Log.Error($"[Assets] Cannot load {address}: {reason.Message}");
     }
 
-    readonly record struct Operation(string Address, Task<object> Reading, Action<object?> Answer);
+    readonly record struct Operation(string Address, Task<object> Reading, Action<object?, Exception?> Answer);
 }

@@ -21,6 +21,9 @@ public sealed class Resource<T> : DisposableResource where T : class
     /// Empty when the load failed: whoever receives a handle looks before using it.
     public T? Instance { get; private set; }
 
+    /// Why it is empty. The log has it already.
+    public Exception? Failure { get; init; }
+
     public override object? InstanceObject => Instance;
 
     internal Resource(T? instance) => Instance = instance;

@@ -35,7 +35,7 @@ public sealed class Pictures(Folder content)
     }
 
     /// The picture that an address leads to.
-    public Sprite? Find(AssetFile file) => file.Picture.StartsWith(Art, StringComparison.Ordinal) ? Find(file.Picture[Art.Length..]) : null;
+    public Sprite? Find(AssetFile file) => file.Name.StartsWith(Art, StringComparison.Ordinal) ? Find(file.Name[Art.Length..]) : null;
 
     public Sprite? Find(string name)
     {

@@ -12,7 +12,6 @@ public static class CoreInstaller
     public static void Install(Container process, string? server = null)
     {
         var store = process.Get<AssetStore>();
-        AssetFolders.AddTo(store.Catalogue);
         process.BindAll(new ResourceManager(store));
         var downloads = new LoadingHelper(process.Get<Folder>(), store.Content);
         process.Bind(downloads);

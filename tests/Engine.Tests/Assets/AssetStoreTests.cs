@@ -15,9 +15,6 @@ public sealed class AssetStoreTests : IDisposable
     {
         content.Folder.Write("levels/12.xml", "<LevelXml/>");
         game = new HeadlessHost(content: content.Folder);
-        game.Assets.Catalogue.AddFolder("Match3/Levels", "levels");
-        game.Assets.Catalogue.AddFolder("Gui/ComicsEp#/", "comics/");
-        game.Assets.Catalogue.AddFolder("Gui/ComicsEp#/", "art/");
     }
 
     public void Dispose()
@@ -30,14 +27,14 @@ public sealed class AssetStoreTests : IDisposable
     public void A_file_is_answered_with_the_next_frame_and_at_once_while_somebody_holds_it()
     {
         Resource<string>? first = null, second = null;
-        game.Assets.Load<string>("Match3/Levels/12.xml", r => first = r);
+        game.Assets.Load<string>("levels/12.xml", r => first = r);
         Assert.Null(first);
         Assert.False(game.Assets.IsIdle);
         game.Step();
         Assert.Equal("<LevelXml/>", first!.Instance);
         Assert.True(game.Assets.IsIdle);
 
-        game.Assets.Load<string>("Match3/Levels/12.xml", r => second = r);
+        game.Assets.Load<string>("levels/12.xml", r => second = r);
         Assert.Same(first.Instance, second!.Instance);
         first.Dispose();
         Assert.Null(first.Instance);
@@ -45,8 +42,8 @@ public sealed class AssetStoreTests : IDisposable
     }
 
     [Theory]
-    [InlineData("Match3/Levels/13.xml")]
-    [InlineData("Match3/Levels/../../secret.txt")]
+    [InlineData("levels/13.xml")]
+    [InlineData("levels/../../secret.txt")]
     [InlineData("/etc/hostname")]
     public void What_is_missing_or_outside_comes_back_empty_and_is_named_once(string address)
     {
@@ -66,8 +63,8 @@ public sealed class AssetStoreTests : IDisposable
     {
         using var log = Log.Capture();
         var came = false;
-        game.Assets.Load<string>("Match3/Levels/12.xml", _ => throw new InvalidOperationException("oops"));
-        game.Assets.Load<byte[]>("Match3/Levels/12.xml", _ => came = true);
+        game.Assets.Load<string>("levels/12.xml", _ => throw new InvalidOperationException("oops"));
+        game.Assets.Load<byte[]>("levels/12.xml", _ => came = true);
         game.Step();
         Assert.True(came);
         Assert.Contains("12.xml", Assert.Single(log.Errors));
@@ -98,10 +95,4 @@ public sealed class AssetStoreTests : IDisposable
         game.Assets.Instantiate("Torch.prefab", room, r => Assert.Null(r.Instance));
         Assert.Contains("Torch.prefab", Assert.Single(log.Errors));
     }
-
-    [Theory]
-    [InlineData("Gui/ComicsEp12/storm.png[storm]", "comics/storm.png art/storm.png")]
-    [InlineData("Gui/ComicsEp/storm.png", "Gui/ComicsEp/storm.png")]
-    [InlineData("Match3/LevelsTest/1.xml", "levelsTest/1.xml")]
-    public void Addresses_lead_to_files(string address, string files) => Assert.Equal(files, string.Join(' ', game.Assets.Catalogue.FilesOf(address)));
 }

@@ -25,12 +25,12 @@ public sealed class SoundContentTests : IDisposable
     public void Every_sound_that_code_can_fire_has_an_answer_and_no_preset_names_one_that_nobody_fires()
     {
         static IEnumerable<string> Names<T>() where T : struct, Enum => Enum.GetNames<T>().Where(n => n != "None").Order();
-        Assert.Equal(Names<Cloudlift.Game.Match3.M3SoundEvent>(), Load("M3DefaultSoundPreset").Bindings.Select(b => b.SoundEvent.Name).Order());
+        Assert.Equal(Names<Cloudlift.Game.Match3.M3SoundEvent>(), Load("board").Bindings.Select(b => b.SoundEvent.Name).Order());
         Assert.Equal(Names<GuiSoundEvents>(), Load(GuiSoundDispatcher.PresetName).Bindings.Select(b => b.SoundEvent.Name).Order());
     }
 
     [Theory]
-    [InlineData("M3DefaultSoundPreset")]
+    [InlineData("board")]
     [InlineData(GuiSoundDispatcher.PresetName)]
     [InlineData("map")]
     public void Every_clip_can_be_heard(string name)

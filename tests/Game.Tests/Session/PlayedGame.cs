@@ -51,7 +51,7 @@ sealed class PlayedGame : IDisposable
 
     public T Get<T>() where T : class => Stage.Container.Get<T>();
 
-    public void SetLevel(string asset, string text) => Host.Assets.Catalogue.Add($"{AssetFolders.AddressOf(AssetType.M3Level)}/{asset}.xml", () => text);
+    public void SetLevel(string asset, string text) => Host.Assets.Catalogue.Add(ResourceManager.FileOfLevel(asset), () => text);
 
     /// Clicks it as soon as it is there and has come to rest.
     public void Click(string name)

@@ -1,34 +1,22 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Drawing;
-using Cloudlift.Engine.Scene;
 using Cloudlift.Engine.Sound;
 using Cloudlift.Engine.Sound.Events;
 
 namespace Cloudlift.Game;
 
-/// Everything that is not part of a scene, by kind and name. Each load calls back once on the main thread, perhaps
+/// What designers make, by kind and name, wherever it lies below `content`. Each load calls back once on the main thread, perhaps
 /// before the call returns, and with an empty handle when nothing was found. Who receives a handle disposes it when done.
 public interface IResourceManager
 {
     /// No load is in flight: scenes wait for it before they show themselves.
     bool IsIdle { get; }
 
-    // ---- Made under a parent
-    void LoadBooster(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback);
-    /// Dormant: who opens it gives it its place and its own container, then `stage.Wake(dialog, container)` creates it.
-    void LoadDialog(string asset, Action<Resource<SceneObject>> callback);
-    void LoadPreloader(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback);
-    void LoadM3Animation(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback);
-
-    // ---- Templates
-    void LoadPopUps(Action<Resource<IReadOnlyList<Prefab>>> callback);
-    void LoadEventBadge(int typeId, Action<Resource<Prefab>> callback);
-
-    // ---- Pictures
+    // ---- Pictures. `Pictures` shows the same ones by their whole names, such as "items/gold".
     void LoadDialogBackground(string asset, int episode, Action<Resource<Sprite>> callback);
     void LoadFieldItemSprite(string name, Action<Resource<Sprite>> callback);
     void LoadItemIcon(string asset, Action<Resource<Sprite>> callback);
-    /// The picture alone, without a handle.
+    /// The picture alone, without a handle. Rewards look the same in every episode.
     void LoadRewardIcon(int episode, string asset, Action<Sprite?> callback);
     void LoadPortrait(string asset, int episode, Action<Resource<Sprite>> callback);
     void LoadRebuyItemSprite(string asset, Action<Resource<Sprite>> callback);
@@ -40,8 +28,6 @@ public interface IResourceManager
     void LoadCollectionPuzzle(int episode, int index, Action<Resource<Sprite>> callback);
     void LoadCollectionFullPuzzle(int episode, Action<Resource<Sprite>> callback);
     void LoadMatch3Background(int episode, Action<Resource<Sprite>> callback);
-    /// At once, and only a placeholder that shows the name.
-    Sprite LoadSprite(AssetType type, string id);
 
     // ---- Data. The type is the caller's: its reader is registered with the asset store.
     void LoadGameLevel<T>(string asset, int episode, Action<Resource<T>> callback) where T : class;
@@ -55,25 +41,4 @@ public interface IResourceManager
     void LoadOnceAudioAsset(string name, Action<Resource<SoundEventAsset>> callback);
     void LoadContinuesAudioAsset(string name, Action<Resource<AudioContinuesClipAsset>> callback);
     void LoadMusicAsset(string name, Action<Resource<AudioClip>> callback);
-}
-
-/// Pieces of the map's tutorials.
-public interface ITutorialResourceManager
-{
-    void LoadTutorialSupport(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback);
-    void LoadTutorialScenario(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback);
-}
-
-/// Pieces of the board's tutorials.
-public interface IM3TutorialResourceManager
-{
-    void LoadM3TutorialSupport(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback);
-    void LoadM3TutorialScenario(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback);
-}
-
-/// Views of board items.
-public interface IM3ResourceManager
-{
-    void LoadM3VisualItem(string asset, Action<Resource<Prefab>> callback);
-    void LoadM3VisualItem(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback);
 }

@@ -20,7 +20,7 @@ public interface IExplorationSoundDispatcher
 /// The sounds of the map, by the names that its objects have for them: content/sounds/map.jsonc.
 public sealed class ExplorationSoundDispatcher : Component, IExplorationSoundDispatcher
 {
-    public const string PresetName = "ExplorationSoundPreset";
+    public const string PresetName = "map";
 
     [Inject] readonly SoundController soundController = null!;
     [Inject] readonly IResourceManager resourceManager = null!;

@@ -8,7 +8,7 @@ namespace Cloudlift.Game;
 /// The interface sounds of a scene. When the scene goes, so do they; the next scene names its own.
 public sealed class GuiSoundDispatcher : Component, IGuiSoundDispatcher, IInstaller
 {
-    public const string PresetName = "GuiSoundPreset";
+    public const string PresetName = "interface";
 
     [Inject] readonly SoundController soundController = null!;
     [Inject] readonly IResourceManager resourceManager = null!;

@@ -38,7 +38,7 @@ public static class LevelReader
     public static void Load(IResourceManager resources, string name, bool isTest, Action<LevelXml> read, Action<string> failed) =>
         resources.LoadM3Level(name, isTest, text =>
         {
-            var source = $"{AssetFolders.AddressOf(isTest ? AssetType.M3TestLevel : AssetType.M3Level)}/{name}.xml";
+            var source = ResourceManager.FileOfLevel(name, isTest);
             LevelXml level;
             try { level = Read(text ?? throw new LevelException(source, 0, "there is no such level"), source); }
             catch (LevelException failure)

@@ -12,7 +12,7 @@ namespace Cloudlift.Game.Match3;
 /// which opens when the board announces its main loop.
 public sealed class LevelLoader : Component, IInstaller, IFinite
 {
-    const string UsualSoundPreset = "M3DefaultSoundPreset";
+    const string UsualSoundPreset = "board";
 
     [Inject] readonly Board board = null!;
     [Inject] readonly IResourceManager resources = null!;

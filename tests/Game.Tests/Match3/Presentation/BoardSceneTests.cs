@@ -156,7 +156,7 @@ public class BoardSceneTests
     {
         CoreInstaller.Install(game.Stage.Container);
         SoundInstaller.Install(game.Stage);
-        game.Assets.Catalogue.Add($"{AssetFolders.AddressOf(AssetType.M3TestLevel)}/drag.xml", () => Level);
+        game.Assets.Catalogue.Add(ResourceManager.FileOfLevel("drag", isTest: true), () => Level);
         game.Open(BoardScene.Create(new LevelLoader("drag")));
         var board = game.Stage.Find<WorldBridge>()!.Board;
         new M3TestAdapter(board).Lead();

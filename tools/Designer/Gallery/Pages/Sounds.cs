@@ -36,7 +36,7 @@ sealed class Sounds : IGalleryPage
         yield return new SceneObject("Sounds", sounds, music, new GuiSoundDispatcher(), new Match3SoundDispatcher());
 
         AudioPresetAsset? board = null, gui = null, map = null;
-        resources.LoadAudioPreset("M3DefaultSoundPreset", found => board = found);
+        resources.LoadAudioPreset("board", found => board = found);
         resources.LoadAudioPreset(GuiSoundDispatcher.PresetName, found => gui = found);
         resources.LoadAudioPreset("map", found => map = found);
 

@@ -1,8 +1,6 @@
 using System.Numerics;
 using System.Text.Json;
 using Cloudlift.Engine.Assets;
-using Cloudlift.Engine.Diagnostics;
-using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Mathematics;
 
 namespace Cloudlift.Game.Map.Windows.Collections;
@@ -10,22 +8,22 @@ namespace Cloudlift.Game.Map.Windows.Collections;
 /// Reads where the pieces of a torn picture belong: the description that packing tools write beside a sheet.
 public static class PuzzleHelper
 {
-    /// Of an island's picture. Without its description it shows no pieces; everything else works.
-    public static Dictionary<string, Rect>? Read(Container container, int episode, out Vector2 size)
+    sealed record Description(Dictionary<string, Rect> Places, Vector2 Size);
+
+    public static void AddTo(AssetStore store) => store.Read(file =>
     {
-        var name = $"collections/puzzle_ep{episode}.json";
         var places = new Dictionary<string, Rect>();
-        try
-        {
-            ParsePuzzleDescription(container.Get<AssetStore>().Content.ReadText(name), places, out size);
-            return places;
-        }
-        catch (Exception failure) when (failure is IOException or JsonException or InvalidOperationException or FormatException)
-        {
-            Log.Error($"[Collections] {name} doesn't say where the pieces of the picture belong: {failure.Message}");
-            size = default;
-            return null;
-        }
+        ParsePuzzleDescription(file.Text(), places, out var size);
+        return new Description(places, size);
+    }, atOnce: true);
+
+    /// Of an island's picture. Without its description it shows no pieces; everything else works.
+    public static IReadOnlyDictionary<string, Rect>? Read(IResourceManager resources, int episode, out Vector2 size)
+    {
+        Description? found = null;
+        resources.LoadCollectionPuzzleButtonsData<Description>(episode, description => found = description);
+        size = found?.Size ?? default;
+        return found?.Places;
     }
 
     /// Adds each piece's place in the whole, from its lower left corner. What is no description leaves as a

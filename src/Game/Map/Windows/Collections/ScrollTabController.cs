@@ -53,7 +53,7 @@ public sealed class ScrollTabController(int episode, bool isPast) : CollectionTa
     void AddPieces()
     {
         var name = $"collections/puzzle_ep{Episode}";
-        if (PuzzleHelper.Read(Object.Container!, Episode, out var size) is not { } places)
+        if (PuzzleHelper.Read(Object.Container!.Get<IResourceManager>(), Episode, out var size) is not { } places)
             return;
         var room = new Vector2(Width - 72 - 2 * Margin, Height - 2 * Margin) / Apart;
         var scale = Math.Min(room.X / size.X, room.Y / size.Y);

@@ -57,7 +57,7 @@ static class IslandFinds
     {
         protected override void Created()
         {
-            if (PuzzleHelper.Read(Object.Container!, episode, out var size) is not { } places)
+            if (PuzzleHelper.Read(Object.Container!.Get<IResourceManager>(), episode, out var size) is not { } places)
                 return;
             var scale = Room / size.X;
             for (var i = 0; i < isThere.Length; i++)
