@@ -14,7 +14,7 @@ static class CarpetSheet
         Load = CarpetHelper.Load,
         Look = new("Carpet")
         {
-            Crumbs = "crumb_cyan", Order = BoardOrder.Carpet, Strategy = () => new CarpetViewStrategy(),
+            Crumbs = "crumb_violet", Order = BoardOrder.Carpet, Strategy = () => new CarpetViewStrategy(),
             Speeds =
             {
                 [M3Setting.IdleAnimationSpeed] = M3Setting.CarpetIdleAnimationSpeed,
