@@ -4,11 +4,13 @@ using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
+using Cloudlift.Game.Map.Field;
+using Cloudlift.Game.Map.Ground;
 
 namespace Cloudlift.Gallery.Diagnostics;
 
-/// Beside a camera: saves the world around it, a hundred pixels a unit, however large that is. A scene object "background"
-/// with a sprite says how much of it.
+/// Beside a camera: saves the world around it, a hundred pixels a unit, however large that is. An island says how much of it,
+/// or a scene object "background" with a sprite.
 public sealed class CameraScreenshot : Component
 {
     const string Folder = "Temp/Screenshots";
@@ -19,7 +21,8 @@ public sealed class CameraScreenshot : Component
 
     [Inject] readonly IDrawDevice device = null!;
 
-    public LayerMask ScreenshotCullingMask { get; set; } = LayerMask.Everything;
+    /// Without it what the camera itself sees: painters and lights have layers of their own.
+    public LayerMask? ScreenshotCullingMask { get; set; }
 
     /// The file; nothing when there is no camera or no picture could be taken.
     public string? Shoot()
@@ -52,6 +55,15 @@ public sealed class CameraScreenshot : Component
             width = (int)MathF.Round(Math.Abs(background.WorldScale.X) * scale * sprite.Rectangle.Width);
             height = (int)MathF.Round(Math.Abs(background.WorldScale.Y) * scale * sprite.Rectangle.Height);
             middle = new(background.WorldPosition.X, background.WorldPosition.Y, middle.Z);
+        }
+        else if (Stage.SceneContainer.Find<GameLevelSettings>() is { } island)
+        {
+            // As somebody would see it who looks from far away: daylight and lamps belong to the whole view, so it is drawn in one piece.
+            var high = Math.Max(island.Box.Height, island.Box.Width / camera.Aspect);
+            (width, height) = ((int)(high * camera.Aspect * PixelsPerUnit), (int)(high * PixelsPerUnit));
+            middle = new(island.Box.Centre, middle.Z);
+            (Object.Position, camera.Size) = (middle, high / 2);
+            (Stage.SceneContainer.Find<LightController>() as ILateUpdated)?.LateUpdate();
         }
         var pixels = new byte[4L * width * height];
         for (var top = 0; top < height; top += LargestPart)
