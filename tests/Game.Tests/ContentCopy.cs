@@ -2,7 +2,7 @@ using Cloudlift.Engine.Assets;
 
 namespace Cloudlift.Game.Tests;
 
-/// All of the game's content in a new folder, to break something in it. Only the folder with that is copied, the others are links.
+/// All of the game's content in a new folder, to break something in it. Only the folders with that are copied, the others are links.
 static class ContentCopy
 {
     /// Enough of a picture to know its size: nothing is drawn here.
@@ -15,13 +15,13 @@ static class ContentCopy
         return copy;
     }
 
-    public static Folder Of(string own)
+    public static Folder Of(params string[] own)
     {
         var content = Folder.Content();
         var copy = new Folder(Directory.CreateTempSubdirectory("content-").FullName);
         foreach (var folder in Directory.GetDirectories(content.Root).Select(path => Path.GetFileName(path)))
             // On Windows only administrators make links.
-            if (folder != own && !OperatingSystem.IsWindows())
+            if (!own.Contains(folder) && !OperatingSystem.IsWindows())
                 Directory.CreateSymbolicLink(copy.Resolve(folder), content.Resolve(folder));
             else
                 foreach (var file in Directory.GetFiles(content.Resolve(folder), "*", SearchOption.AllDirectories))

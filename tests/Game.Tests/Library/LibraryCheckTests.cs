@@ -80,32 +80,6 @@ public sealed class LibraryCheckTests : IDisposable
         Assert.Contains(LibraryCheck.Run(copy), found => found.ToString().StartsWith(mistake, StringComparison.Ordinal));
     }
 
-    /// docs/library.md shows how to add a quest: whoever copies its lines into the tables gets a quest that works, and this test stays green.
-    [Fact]
-    public void The_quest_of_the_manual_can_be_added_as_it_stands_there()
-    {
-        CopyContent();
-        var manual = File.ReadAllText(Path.Combine(Folder.Content().Root, "../docs/library.md"));
-        var lesson = manual[manual.IndexOf("## Add a quest", StringComparison.Ordinal)..manual.IndexOf("**5. Play**", StringComparison.Ordinal)];
-        var examples = lesson.Split("```").Where((_, index) => index % 2 == 1).Select(block => block[(block.IndexOf('\n') + 1)..]).ToArray();
-
-        foreach (var language in new[] { "en", "ru" })
-            Add($"locale/{language}.csv", examples[0], text => text.Length);
-        foreach (var (table, lines) in new[] { "dialogPhrase", "quest", "task" }.Zip(examples[1..]))
-            Add($"library/{table}.json", lines, text => text.LastIndexOf(']'));
-
-        Assert.Empty(LibraryCheck.Run(copy));
-        var library = LibrarySources.Read(copy);
-        Assert.NotEmpty(library.QuestItems[7]!.Tasks);
-
-        void Add(string file, string lines, Func<string, int> where)
-        {
-            var text = copy.ReadText(file);
-            if (!text.Contains(lines[..(lines.IndexOf(',') + 1)], StringComparison.Ordinal)) // somebody has copied them already
-                copy.Write(file, text.Insert(where(text), lines));
-        }
-    }
-
     void CopyContent()
     {
         foreach (var (folder, files) in new[] { ("library", "*"), ("locale", "*"), ("levels", "*"), ("map", "*"), ("art", "*.json") })

@@ -20,7 +20,7 @@ static class ScriptedSteps
         ["showComics"] = p => new ShowComicsActionData(p.GetOrDefault("images", "").Replace(" ", "").Split(',')),
         ["goodNight"] = _ => new GoodNightActionData(),
         ["musicStart"] = p => p.GetOrDefault("music", "") is not "" and var music
-            ? new StartMusicActionData(music, p.ContainsKey("volume") ? p.GetOrDefault("volume", 1f) : null) : null,
+            ? new StartMusicActionData(music, p.GetFloat("volume")) : null,
         ["musicStop"] = _ => new StopMusicActionData(),
 
         ["npcMove"] = p => new NpcMoveActionData(Npc(p), Tile(p), p.GetFloat("rotationSpeed"), Gait(p), p.GetOrDefault("cameraFollow", 0) == 1),
