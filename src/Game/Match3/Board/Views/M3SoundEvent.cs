@@ -15,6 +15,9 @@ public enum M3SoundEvent
     /// What a piece is made of, beside the note that all pieces share.
     CollectRed, CollectGreen, CollectBlue, CollectYellow, CollectCyan, CollectViolet,
     TurnWheel,
+    /// Also a picture in the ground.
+    CollectPearl,
+    CollectVase,
 
     ComboBombBomb = 300, ComboBombRocket, ComboRainbow,
 

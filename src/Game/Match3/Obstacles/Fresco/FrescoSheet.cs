@@ -22,6 +22,7 @@ static class FrescoSheet
             Supply = (level, _) => level.Fresco.Count(piece => piece.IsRoot),
             Load = FrescoLoadController.ConvertFrescoItems,
             Look = new("") { Crumbs = "crumb_sand", Order = BoardOrder.Fresco, Strategy = () => new FrescoViewStrategy() },
+            Sound = M3SoundEvent.CollectPearl,
         },
         Blocker = new ItemKind<FrescoBlockerItemComponent>(VisualTags.FrescoBlocker)
         {

@@ -16,5 +16,6 @@ static class PearlSheet
         Icon = "Cherry",
         Statistic = 20,
         Look = new("Cherry") { Crumbs = "bubble star", Flash = "#ffffff" },
+        Sound = M3SoundEvent.CollectPearl,
     };
 }

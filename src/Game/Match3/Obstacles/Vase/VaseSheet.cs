@@ -20,6 +20,6 @@ static class VaseSheet
         Supply = (level, vase) => LevelSupply.StandingOrLimited(level, vase) + LevelSupply.LayersStanding(level, VisualTags.Wheel),
         Load = VaseCollectorLoadController.ConvertCollectorItems,
         Look = new("Donut") { Crumbs = "crumb_clay" },
-        Sound = M3SoundEvent.CollectCookie,
+        Sound = M3SoundEvent.CollectVase,
     };
 }

@@ -18,8 +18,11 @@ public sealed class M3ViewController : Component, IItemView
     /// How far a piece gives way when another one lands on it, in cells.
     static readonly Curve Dip = new((0, 0), (0.035f, 0.08f, Ease.Out), (0.14f, -0.025f), (0.24f, 0));
 
-    /// A speed at which a landing is as strong as it was drawn: that of a fall over two cells.
+    /// A speed at which those below give way as far as it was drawn: that of a fall over two cells.
     const float UsualSpeed = 13;
+
+    /// The same for how flat the piece itself lands. None comes that fast: cogs would look like dough.
+    const float FlatSpeed = 26;
 
     [Inject] readonly Pictures pictures = null!;
     [Inject] readonly Board board = null!;
@@ -290,7 +293,7 @@ public sealed class M3ViewController : Component, IItemView
         if (LinkedEntity.IsNull)
             return;
         var strength = speed / UsualSpeed;
-        AnimControl.Play(ItemMotion.MoveEnd, strength: strength);
+        AnimControl.Play(ItemMotion.MoveEnd, strength: speed / FlatSpeed);
         var cell = board.Positions.GetTile(Object.Position);
         var down = board.World.GetOr(board.Places[cell], new GravityComponent(Cell.Down)).Direction;
         for (var below = 1; below <= 2; below++)
