@@ -42,7 +42,7 @@ public sealed class SoundDispatcherTests : IDisposable
         sounds.AddPreset(Preset(new SoundEventAsset(nameof(M3SoundEvent.Swipe)), new SoundEventAsset(nameof(M3SoundEvent.CollectBox))));
         board.Invoke(M3SoundEvent.Swipe);
         board.DispatchEventByComponent(ItemSheets.Kinds, ComponentType.Of<BoxItemComponent>());
-        board.DispatchEventByComponent(ItemSheets.Kinds, ComponentType.Of<CherryItemComponent>());
+        board.DispatchEventByComponent(ItemSheets.Kinds, ComponentType.Of<FlowerChipItemComponent>());
         Assert.Equal("CollectBox Swipe", Heard);
         Assert.True(board.Set(M3SoundEvent.Victory).IsEmpty);
         Assert.Single(log.Errors);

@@ -13,8 +13,8 @@ public sealed class Board : IDisposable
     /// The rules go in steps of so many seconds, whatever the frames do: one move has one outcome on every machine.
     public const float StepSeconds = 1 / 60f;
 
-    /// Frames that are a little longer than a step shall not make a second one now and then.
-    const float Tolerance = 0.25f;
+    /// A frame as long as a step is one step, however its length was rounded.
+    const float Tolerance = 0.01f;
 
     /// How far the rules are ahead of the picture, in steps.
     float ahead;

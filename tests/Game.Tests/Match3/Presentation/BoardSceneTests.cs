@@ -131,6 +131,36 @@ public class BoardSceneTests
         Assert.True(rest.X < widths[0] && widths[0] < widths[1]);
     }
 
+    /// Frames don't fall on the steps of the rules.
+    [Theory]
+    [InlineData(144)]
+    [InlineData(75)]
+    [InlineData(47)]
+    public void A_falling_piece_goes_on_in_every_frame_and_never_jumps(int rate)
+    {
+        using var game = new HeadlessHost();
+        var board = Begin(game);
+        game.Run(0.5f);
+        var piece = View(board, new(1, 1));
+        foreach (var item in board.World.Query<FieldItemComponent, PositionComponent>())
+            if (board.World.Get<PositionComponent>(item).Position == new Cell(1, 0))
+                board.World.Destroy(item);
+        board.Places.UpdatePlaceInfo(new Cell(1, 0), isEmpty: true);
+        var (steps, start) = (new List<float>(), piece.RootItem.WorldPosition.Y);
+        for (var (time, before) = (0f, start); time < 0.4f && before > start - 0.99f; time += 1f / rate)
+        {
+            game.Step(1f / rate);
+            var now = piece.RootItem.WorldPosition.Y;
+            if (now != start)
+                steps.Add((before - now) * rate);
+            before = now;
+        }
+        // In cells a second: it gathers speed. In its first and last step the rules take it a part of the way only.
+        Assert.Equal(start - 1, piece.RootItem.WorldPosition.Y, 0.05f);
+        Assert.All(steps[1..^2], speed => Assert.InRange(speed, 5, 11));
+        Assert.True(steps.Count > 0.08f * rate);
+    }
+
     [Fact]
     public void Pieces_hang_their_heads_when_no_move_is_left_until_some_are_bought()
     {
