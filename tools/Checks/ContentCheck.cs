@@ -11,12 +11,13 @@ public static class ContentCheck
         List<Mistake> mistakes = [.. inTables.Select(mistake => TableLines.Find(content, mistake))];
         foreach (var table in outdated)
             mistakes.Add(new($"{LibrarySources.FolderName}/{table}.json", 0, 0, "until this table can be read, everything else is held against what it was in the last build") { IsNote = true });
-        (string Files, Func<IReadOnlyList<Mistake>> Check)[] checks =
-        [
-            ("levels", () => LevelCheck.Run(content)), ("locale", () => Texts.Check(content)), ("map", () => GameLevelCheck.Run(content, library)),
-            ("lessons/map", () => LessonCheck.Run(content, library)), ("lessons/board", () => BoardLessonCheck.Run(content, library)),
-            ("map/scenes", () => SceneCheck.Run(content, library)), ("map", () => PuzzleCheck.Run(content, library)), ("map", () => SettingsCheck.Run(content)),
-        ];
+        List<(string Files, Func<IReadOnlyList<Mistake>> Check)> checks =
+            [("levels", () => LevelCheck.Run(content)), ("locale", () => Texts.Check(content)), ("map", () => SettingsCheck.Run(content))];
+        if (library != null)
+            checks.AddRange([
+                ("map", () => GameLevelCheck.Run(content, library)), ("map", () => PuzzleCheck.Run(content, library)), ("map/scenes", () => SceneCheck.Run(content, library)),
+                ("lessons/map", () => LessonCheck.Run(content, library)), ("lessons/board", () => BoardLessonCheck.Run(content, library)),
+            ]);
         foreach (var (files, check) in checks)
             mistakes.Look(files, () => mistakes.AddRange(check()));
         return mistakes;

@@ -17,6 +17,8 @@ public sealed class LevelCheck
             .Where(type => type.IsGenericType && type.GetGenericTypeDefinition() == typeof(MultipleGoalBaseSystem<>)).Select(type => type.GenericTypeArguments[0]),
     ];
 
+    const int MostMoves = 999;
+
     readonly LevelXml level;
     readonly HashSet<Cell> places;
     readonly List<Mistake> mistakes = [];
@@ -89,6 +91,8 @@ public sealed class LevelCheck
     {
         if (level.LevelMoves <= 0)
             Complain(level, "the player has no moves");
+        if (level.LevelMoves > MostMoves)
+            Complain(level, $"nobody plays {level.LevelMoves} moves: {MostMoves} are the most");
         if (level.LevelGoals.Count is 0 or > 3)
             Complain(level, $"a level has one to three goals, not {level.LevelGoals.Count}");
         var seen = new HashSet<VisualTags>();

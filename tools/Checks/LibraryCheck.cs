@@ -9,8 +9,8 @@ public static class LibraryCheck
     public static IReadOnlyList<LibraryMistake> Run(Folder content) => Run(content, out _, out _);
 
     /// The tables as well, for whoever holds something else against them. One that can't be read whole doesn't hide what is wrong
-    /// elsewhere: it is taken from the last build, when there was one, and named.
-    public static IReadOnlyList<LibraryMistake> Run(Folder content, out LibraryImpl library, out IReadOnlyCollection<string> outdated)
+    /// elsewhere: it is taken from the last build, and named. Without one there are no tables to hold anything against.
+    public static IReadOnlyList<LibraryMistake> Run(Folder content, out LibraryImpl? library, out IReadOnlyCollection<string> outdated)
     {
         var (mistakes, replaced) = (new List<LibraryMistake>(), new HashSet<string>());
         var (broken, last) = (new List<string>(), new Lazy<Dictionary<string, byte[]>>(() => LibrarySources.ReadJoined(content)));
@@ -20,19 +20,21 @@ public static class LibraryCheck
             Report(failure);
         });
         TakeFromLastBuild(broken);
+        (library, outdated) = (null, replaced);
         var text = LibrarySources.Join(tables);
         var document = new DesignDocument(text, mistakes.Add);
-        library = new();
-        library.Load(document);
+        var whole = new LibraryImpl();
+        whole.Load(document);
+        if (!broken.TrueForAll(replaced.Contains))
+            return mistakes;
         document.NameUnreadTables();
         if (TakeFromLastBuild(document.BrokenTables))
         {
-            library = new();
-            library.Load(new(LibrarySources.Join(tables), _ => { }));
+            whole = new();
+            whole.Load(new(LibrarySources.Join(tables), _ => { }));
         }
-        outdated = replaced;
+        library = whole;
 
-        var whole = library;
         foreach (var complaint in Playable.Complaints(whole, content))
             Report(complaint);
         Look("(document)", new LibraryReferences(text, content, mistakes.Add).Check);

@@ -39,10 +39,12 @@ public static class LibrarySources
     /// The tables of the last build; none when there was no build.
     internal static Dictionary<string, byte[]> ReadJoined(Folder content)
     {
-        if (!content.Exists(Joined))
-            return [];
-        using var document = JsonDocument.Parse(content.Read(Joined));
-        return document.RootElement.EnumerateObject().ToDictionary(table => table.Name, table => Write(table.Value.WriteTo));
+        try
+        {
+            using var document = JsonDocument.Parse(content.Read(Joined));
+            return document.RootElement.EnumerateObject().ToDictionary(table => table.Name, table => Write(table.Value.WriteTo));
+        }
+        catch (Exception failure) when (failure is IOException or JsonException) { return []; }
     }
 
     internal static byte[] Join(IEnumerable<KeyValuePair<string, byte[]>> tables) => Write(writer =>
@@ -76,7 +78,7 @@ public static class LibrarySources
         }
         catch (JsonException failure)
         {
-            throw new LibraryException(name, $"line {failure.LineNumber + 1}", JsonFile.ReasonOf(failure), failure);
+            throw new LibraryException(name, $"line {failure.LineNumber + 1}, column {failure.BytePositionInLine + 1}", JsonFile.ReasonOf(failure), failure);
         }
     }
 

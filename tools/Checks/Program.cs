@@ -2,14 +2,17 @@ using System.Text;
 using Cloudlift.Checks;
 using Cloudlift.Engine.Assets;
 
-// The build runs this: it checks what designers edit, and joins the tables of content/library into content/lib/lib.json, which the game reads.
-// Mistakes are printed the way build tools print them, so that editors lead to the file.
+// Checks what designers edit, and joins the tables of content/library into content/lib/lib.json, which the game reads:
+//     Checks CONTENT-FOLDER [--build]
+// For the build mistakes are printed the way build tools print them, so that editors lead to the file.
 Console.OutputEncoding = Encoding.UTF8;
 var content = args.Length > 0 ? new Folder(args[0]) : Folder.Content();
 
 var mistakes = ContentCheck.Run(content).Where(mistake => !mistake.IsNote).ToArray();
-foreach (var (file, line, column, reason) in mistakes)
-    Console.WriteLine($"{content.Resolve(file)}({Math.Max(line, 1)},{Math.Max(column, 1)}) : error DESIGN: {reason}");
+foreach (var mistake in mistakes)
+    Console.WriteLine(args.Contains("--build")
+        ? $"{content.Resolve(mistake.File)}({Math.Max(mistake.Line, 1)},{Math.Max(mistake.Column, 1)}) : error DESIGN: {mistake.Reason}"
+        : $"content/{mistake}");
 if (mistakes.Length > 0)
     return 1;
 content.Write(LibrarySources.Joined, LibrarySources.Join(content));

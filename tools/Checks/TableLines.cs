@@ -18,7 +18,7 @@ static partial class TableLines
         if (!content.Exists(file))
             return new(file, 0, 0, reason);
         if (LineNumber().Match(mistake.Record) is { Success: true } line)
-            return new(file, int.Parse(line.Groups[1].Value), 0, mistake.Reason);
+            return new(file, int.Parse(line.Groups[1].Value), int.Parse(line.Groups[2].Value), mistake.Reason);
 
         var text = content.Read(file);
         var (_, from, to) = Records(text).FindLast(record => record.Name == mistake.Record) is { To: > 0 } found ? found : ("", 0, text.Length);
@@ -55,6 +55,6 @@ static partial class TableLines
         return records;
     }
 
-    [GeneratedRegex(@"^line (\d+)$")]
+    [GeneratedRegex(@"^line (\d+), column (\d+)$")]
     private static partial Regex LineNumber();
 }

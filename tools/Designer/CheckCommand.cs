@@ -16,15 +16,16 @@ static class CheckCommand
     public static int Run()
     {
         var content = Folder.Content();
-        var root = content.Resolve("levels");
-        var played = Directory.EnumerateFiles(root, "*.xml", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
-            .AsParallel().AsOrdered().SelectMany(file => Try(file, "levels/" + Path.GetRelativePath(root, file).Replace('\\', '/')));
         var found = ContentCheck.Run(content).ToLookup(mistake => mistake.IsNote);
+        var root = content.Resolve("levels");
+        // No board can be played without its times and speeds.
+        var played = found[false].Any(mistake => mistake.File == TuningFile.Name) ? [] : Directory.GetFiles(root, "*.xml", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
+            .AsParallel().AsOrdered().SelectMany(file => Try(file, "levels/" + Path.GetRelativePath(root, file).Replace('\\', '/'))).ToArray();
         string[] complaints = [.. found[false].Select(mistake => $"{mistake}"), .. played];
         foreach (var complaint in complaints)
             Console.WriteLine($"content/{complaint}");
         foreach (var note in found[true])
-            Console.WriteLine($"content/{note} (may be meant so)");
+            Console.WriteLine($"content/{note} (the game is built all the same)");
         if (complaints.Length == 0)
         {
             var library = LibrarySources.Read(content);
@@ -33,6 +34,14 @@ static class CheckCommand
         }
         Console.WriteLine(complaints.Length == 0 ? "Everything is in order." : $"{complaints.Length} to mend");
         return complaints.Length == 0 ? 0 : 1;
+    }
+
+    /// The build leaves mistakes to this program: as long as there are any, pages show the tables that were right last.
+    public static void TellOldTables()
+    {
+        var content = Folder.Content();
+        if (Directory.GetFiles(content.Resolve(LibrarySources.FolderName)).Max(File.GetLastWriteTimeUtc) > File.GetLastWriteTimeUtc(content.Resolve(LibrarySources.Joined)))
+            Console.Error.WriteLine("The tables of content/library are shown as they were before the last change: something in content has to be mended first. \"check\" names it.");
     }
 
     static List<string> Try(string file, string name)
@@ -54,6 +63,10 @@ static class CheckCommand
         }
         // A file that can't be read has its complaint already.
         catch (LevelException) { }
+        catch (Exception failure)
+        {
+            complaints.Add($"{name}: can't be played: {failure.Message}");
+        }
         return complaints;
     }
 

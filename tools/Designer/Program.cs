@@ -65,9 +65,11 @@ try
     switch (args)
     {
         case ["page", .. var options]:
+            CheckCommand.TellOldTables();
             return PageCommand.Run(options);
         case ["newplayer", var folder, .. var options]:
             Log.ConsoleLevel = LogLevel.Error;
+            CheckCommand.TellOldTables();
             return NewPlayerCommand.Run(folder, new Options(options, "--seconds", "--size"));
         case ["check"]:
             Log.ConsoleLevel = LogLevel.Error;

@@ -45,7 +45,7 @@ public sealed class LibraryCheckTests : IDisposable
         "mapItemStates.json, itemId 104, order 0, actions.name: the game knows no action \"removeItem\"")]
     [InlineData("dialogPhrase", "\"id\": 701, … \"npcId\": 4", "\"npcId\": 9999", "dialogPhrase.json, id 701, npcId: there is no npc with the id 9999")]
     [InlineData("dialogPhrase", "{ \"id\": 102,", "{ \"id\": 101,", "dialogPhrase.json, id 101, id: another record of the table has this id")]
-    [InlineData("dialogPhrase", "\"id\": 203, … \"order\": 3,", "\"order\": 3", "dialogPhrase.json, line {line}: ")]
+    [InlineData("dialogPhrase", "\"id\": 203, … \"order\": 3,", "\"order\": 3", "dialogPhrase.json, line {line}, column 44: a comma is missing before this")]
     [InlineData("dialogPhrase", "\"id\": 605, … \"npcEmotion\": \"grumpy\"", "\"npcEmotion\": \"bored\"", "dialogPhrase.json, id 605, npcEmotion: there is no portrait NPC_otto_bored")]
     [InlineData("item", "\"asset\": \"plank\"", "\"asset\": \"plunk\"", "item.json, id 31, asset: there is no picture plunk in content/art/items")]
     [InlineData("rule", "31, 32, 33", "31, 32, 3400", "rule.json, movesCost: there is no purchase with the purchaseId 3400")]
