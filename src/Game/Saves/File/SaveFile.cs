@@ -210,7 +210,7 @@ sealed class SaveFile(Folder data, Folder program)
     }
 
     StorageException NoSaveHere(Exception failure) =>
-        new($"No save can be made at {path}: {failure.Message} Check the rights of the folder, or choose another with --data DIR.", failure);
+        new($"No save can be made at {path}: {failure.Message.TrimEnd('.', ' ')}. Check the folder’s rights and the room on its disk, or choose another folder with --data DIR.", failure);
 
     void CopySeed()
     {
