@@ -102,7 +102,7 @@ public sealed class UserDataFromServer(Storage storage, ILibrary library, Comman
             storage.RunQuery("insert into EntryPoint (levelId, uid, state) values (?, ?, ?)", Number(entry["level"]), uid, Number(entry["state"]));
     }
 
-    /// The server knows nothing of the skin tone and of how much was crafted: these two stay.
+    /// The server knows nothing of the skin tone, of how much was crafted, and of what was learned on the board: these stay.
     void WriteNumbers(Json state)
     {
         foreach (var (type, read) in Numbers)

@@ -24,15 +24,15 @@ public sealed class EconomyTests : IDisposable
     }
 
     [Theory]
-    [InlineData(3600, 3600)]
-    [InlineData(500_000_000, 5 * 1800)]
-    public void A_clock_that_was_ahead_costs_no_more_than_a_full_set_of_hearts(long ahead, long wait)
+    [InlineData(3600)]
+    [InlineData(500_000_000)]
+    public void A_clock_that_was_ahead_makes_nobody_wait_longer_than_for_one_heart(long ahead)
     {
         player.Clock.Pass(ahead);
         player.Purse.ApplyReward(Reward.CreateWithItem(Reward.HeartsId, 1));
         player.Clock.Pass(-ahead);
-        Assert.Equal((1, -wait), (player.Purse.GetHeartsAmount(), player.Purse.HeartsCooldown));
-        player.Clock.Pass(wait + 1801);
+        Assert.Equal((1, 0), (player.Purse.GetHeartsAmount(), player.Purse.HeartsCooldown));
+        player.Clock.Pass(1801);
         Assert.Equal(2, player.Purse.GetHeartsAmount());
     }
 

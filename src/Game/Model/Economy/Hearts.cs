@@ -79,18 +79,14 @@ public sealed class Hearts(Storage database) : BaseModel, IHeartsMutable
             return; // the library isn't loaded yet
         var (info, now) = (Info, clock.GetRightSeconds());
         var elapsed = now - info.lastRefillTs;
-        if (info.lastRefillTs == 0)
+        // A clock that was ahead, by hours or years, makes nobody wait longer than for one heart.
+        if (info.lastRefillTs == 0 || elapsed < 0)
         {
             Info = info with { lastRefillTs = now };
             return;
         }
         if (elapsed <= rule.RefillSpeed)
-        {
-            // The clock was ahead, perhaps by years. Hearts that came too early are owed, but never more than all of them.
-            if (rule.Capacity * (long)rule.RefillSpeed is var longest && elapsed < -longest)
-                Info = info with { lastRefillTs = now + longest };
             return;
-        }
         var room = rule.Capacity - info.Amount; // below 0 when the design has made it smaller
         var due = (int)Math.Min(elapsed / rule.RefillSpeed, int.MaxValue);
         Change(due < room
