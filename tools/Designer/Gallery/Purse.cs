@@ -11,20 +11,20 @@ static class Purse
 
     public static void Hold(Stage stage, int gold, int stars = 12, int boosters = 12, int hearts = 5)
     {
-        var payable = stage.Container.Get<IPayableMutable>();
-        Set(Reward.GoldId, gold);
-        Set(Reward.EnergyId, stars);
-        Set(Reward.HeartsId, hearts);
+        Set(stage, Reward.GoldId, gold);
+        Set(stage, Reward.EnergyId, stars);
+        Set(stage, Reward.HeartsId, hearts);
         foreach (var booster in Boosters)
-            Set(booster, boosters);
+            Set(stage, booster, boosters);
+    }
 
-        void Set(int item, int amount)
-        {
-            var missing = amount - (item == Reward.HeartsId ? payable.GetHeartsAmount() : payable.GetItemAmount(item));
-            if (missing > 0)
-                payable.ApplyReward(Reward.CreateWithItem(item, missing));
-            else if (missing < 0)
-                payable.ApplyCost(Reward.CreateWithItem(item, -missing));
-        }
+    public static void Set(Stage stage, int item, int amount)
+    {
+        var payable = stage.Container.Get<IPayableMutable>();
+        var missing = amount - (item == Reward.HeartsId ? payable.GetHeartsAmount() : payable.GetItemAmount(item));
+        if (missing > 0)
+            payable.ApplyReward(Reward.CreateWithItem(item, missing));
+        else if (missing < 0)
+            payable.ApplyCost(Reward.CreateWithItem(item, -missing));
     }
 }
