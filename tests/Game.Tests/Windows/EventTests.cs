@@ -83,6 +83,18 @@ public sealed class EventTests : IDisposable
         Assert.True(host.RunUntil(() => Window is not null, 1));
     }
 
+    [Fact]
+    public void After_the_storys_last_picture_no_event_speaks_up()
+    {
+        OpenMap();
+        var night = host.Stage.SceneContainer.Get<IDialogsController>().ShowDialogAsync(new GoodNightWindow());
+        host.Run(3);
+        night.Close();
+        host.Run(25);
+        Assert.Null(Window);
+        Assert.NotNull(Badge);
+    }
+
     /// The tables may be newer than the game.
     [Fact]
     public void An_event_of_an_unknown_type_is_named_once_and_left_out()
