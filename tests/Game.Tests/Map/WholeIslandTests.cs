@@ -57,7 +57,7 @@ public sealed class WholeIslandTests : IDisposable
         for (var tap = 0; tap < 2 && thing.CanInteract; tap++)
         {
             host.Tap(Camera.Main(host.Stage)!.WorldToScreen(thing.Object.CollectBelow<TouchShape>()[0].Bounds.Centre));
-            host.Run(0.2f);
+            host.Run(0.6f); // whoever taps faster hasn't read the price
         }
     }
 }
