@@ -52,10 +52,11 @@ public sealed class WholeIslandTests : IDisposable
 
     void Use(MapObjectController thing)
     {
-        Get<CameraController>().JumpToPosition(thing.NavigationPivot);
-        host.Step();
         for (var tap = 0; tap < 2 && thing.CanInteract; tap++)
         {
+            // The story may have led the view away, and the thing below a button.
+            Get<CameraController>().JumpToPosition(thing.NavigationPivot);
+            host.Step();
             host.Tap(Camera.Main(host.Stage)!.WorldToScreen(thing.Object.CollectBelow<TouchShape>()[0].Bounds.Centre));
             host.Run(0.6f); // whoever taps faster hasn't read the price
         }
