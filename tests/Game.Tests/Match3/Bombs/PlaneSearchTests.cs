@@ -18,8 +18,9 @@ public class PlaneSearchTests
     [InlineData("V / _ / r", "Vase", "0,0")]
     // Wheels make vases. One cell of each.
     [InlineData("# # # # / W # W # / r r r r", "Vase", "0,1 1,1 0,2 1,2 2,1 3,1 2,2 3,2 | 0,1 1,1 0,2 1,2 2,1 3,1 2,2 3,2 | 0,0 1,0 2,0 3,0")]
-    // Flower beds under mist last.
+    // Whatever lies under mist last.
     [InlineData("B~ B r", "FlowerChip", "1,0 | 0,0 | 0,0 1,0 2,0")]
+    [InlineData("X~ g X r X~", "Box", "2,0 | 0,0 4,0 | 0,0 4,0")]
     // Goal colours, covered ones first (one plane for the cover, one for the item), and once more with the others; then bombs that are goals; then any colour.
     [InlineData("r g r% y", "RedItem", "2,0 | 2,0 | 0,0 2,0 | 0,0 2,0")]
     [InlineData("A O% H r R", "RocketVertical Boomerang", "1,0 | 0,0 | 1,0 2,0 | 1,0 2,0")]

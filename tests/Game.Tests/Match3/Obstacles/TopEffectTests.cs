@@ -64,6 +64,36 @@ public class TopEffectTests
         Assert.Equal(counts.OrderDescending(), counts);
     }
 
+    /// Also while the mist feels nothing, because something has hit it a moment ago.
+    [Theory]
+    [InlineData("H y")]
+    [InlineData("O y")]
+    [InlineData("A y")]
+    [InlineData("R y")]
+    [InlineData("R R")]
+    [InlineData("R H")]
+    [InlineData("O O")]
+    [InlineData("A O")]
+    [InlineData("H O")]
+    public void What_lies_under_mist_is_nobodys_target(string bombs)
+    {
+        foreach (var thing in new[] { "C3", "B3", "X3", "r%3", "r" })
+            for (var frames = 0; frames < 24; frames += 4)
+            {
+                using var board = new TestBoard($"g b y c r b y g / c b {bombs} {thing}~4 g r c", Goal(VisualTags.Cupid));
+                board.Step(30);
+                var mist = board.World.Query<MistTopEffectComponent, PositionComponent>();
+                board.World.Add(mist.Single, board.Board.CollectDelays.WithShortDelay);
+                board.Step(frames);
+                if (bombs.EndsWith('y'))
+                    board.Tap(2, 0);
+                else
+                    board.Swipe(2, 0, Cell.Right);
+                board.RunToRest();
+                Assert.StartsWith(thing + "~", board.ToString().Split('\n')[1].Split(' ')[4]);
+            }
+    }
+
     // ---- Foam
 
     static TestBoard Foamy(string picture) => new(picture, Goal(VisualTags.Foam));
