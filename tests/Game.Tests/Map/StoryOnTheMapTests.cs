@@ -26,6 +26,7 @@ public sealed class StoryOnTheMapTests : IDisposable
     StoryPlayer player = null!;
     TalkDialog? talk;
     readonly HashSet<int> heard = [];
+    readonly Dictionary<string, string> tornDreams = [];
 
     public void Dispose()
     {
@@ -77,6 +78,7 @@ public sealed class StoryOnTheMapTests : IDisposable
             talk = game.Stage.Find<TalkDialog>();
         }
         Assert.True(!log.Errors.Any(), $"story {seed}: {string.Join("\n", log.Errors.Distinct())}");
+        Assert.True(tornDreams.Count == 0, $"story {seed}: {string.Join("\n", tornDreams.Values)}");
         CheckWhatWasFound(seed);
     }
 
@@ -98,6 +100,7 @@ public sealed class StoryOnTheMapTests : IDisposable
         talk = null; // closed with the game, not by the player
         game = new HeadlessHost(random.Next(), data: data);
         player = new(game, random);
+        _ = new PeopleWatch(game, tornDreams);
         game.BeginOnMap();
     }
 

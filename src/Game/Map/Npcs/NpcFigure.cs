@@ -2,6 +2,7 @@ using System.Numerics;
 using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Map.Field;
 using Cloudlift.Game.Map.Ground;
@@ -12,6 +13,8 @@ namespace Cloudlift.Game.Map.Npcs;
 /// Whoever moves its object says what they do, and shows it once a frame.
 public sealed class NpcFigure(string person) : Component
 {
+    const float Width = 0.8f, Tall = 1.25f;
+
     /// Seconds in which somebody pops up.
     const float Growing = 0.35f;
 
@@ -27,6 +30,9 @@ public sealed class NpcFigure(string person) : Component
 
     /// Where they look, in degrees: 0 is to the right, 90 away from the eye.
     public float Heading { get => heading; set => heading = (value % 360 + 360) % 360; }
+
+    /// What they fill when their feet are there.
+    public static Rect AreaAt(Vector2 feet) => new(feet.X - Width / 2, feet.Y, Width, Tall);
 
     /// They need no ground.
     public bool Floats => person == "wisp";

@@ -22,6 +22,7 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
     [Inject] readonly FootBridges bridges = null!;
 
     [Inject(Optional = true)] readonly IDialogsController? dialogsController = null;
+    [Inject(Optional = true)] readonly ITimelineDispatcher? timelines = null;
     [Inject(Optional = true)] readonly Sight? sight = null;
 
     readonly OrderedDictionary<string, NpcStatesPlayer> players = [];
@@ -146,7 +147,8 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
     {
         for (var i = 0; i < players.Count; i++)
             players.GetAt(i).Value.Update(Time.Delta);
-        if (dialogsController is not { IsAnyDialogActive: true }) // people who talk listen to each other
+        // People who talk listen to each other, and nobody strolls through a scene.
+        if (dialogsController is not { IsAnyDialogActive: true } && timelines is not { IsPlaying: true })
             (pastimes ??= new(this, openTiles, Stage.Random)).Update(Time.Now);
     }
 

@@ -17,7 +17,7 @@ public sealed class NpcWay(OpenTilesController openTiles, FootBridges bridges, S
     public List<Vector2> Find(Vector2 from, MoveByTilePositionCommand command)
     {
         var own = ExplorationTilePosition.WorldToCell(from);
-        var isWhole = command.SimpleMode || Camera.Main(stage)?.WorldRect.Contains(from) == true;
+        var isWhole = command.SimpleMode || Camera.Main(stage)?.WorldRect.Overlaps(NpcFigure.AreaAt(from)) == true;
         pathFinder ??= new(LocomotionPathFinderSettings.Default, () => Camera.Main(stage)?.WorldRect ?? Rect.Around(from, new(1000)));
         if ((Search(cell => cell == command.TilePosition || !isTaken(ExplorationTilePosition.CellCenterToWorld(cell))) ?? Search(_ => true)) is not { } cells)
             return [command.Place];

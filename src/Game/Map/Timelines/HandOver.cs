@@ -11,16 +11,16 @@ sealed class HandOver
     /// Units of the ground a second, and seconds at least and at most.
     const float Hurry = 3.6f, ShortestRun = 0.25f, LongestRun = 1.2f;
 
-    /// Seconds in which somebody goes or comes before one's eyes, and in which the view may still leave where they stood.
-    const float Fade = 0.2f, LongestStay = 1;
+    /// Seconds in which somebody goes or comes before one's eyes, when there is no other way.
+    const float Fade = 0.2f;
 
     const float Step = 1 / 30f;
 
-    /// Half as wide as a person, and their height.
-    const float HalfPerson = 0.4f, Person = 1.25f;
+    /// Nobody runs up to where they have to be higher than that.
+    const float HighestStep = 0.4f;
 
     readonly NpcVisual? npc;
-    float begins, fadesIn;
+    float begins, setsOut, fadesIn;
     bool fadesOut;
 
     /// None: only the scene knows them, or they are away.
@@ -41,54 +41,67 @@ sealed class HandOver
     /// From then on they are where the lines say.
     public float Until { get; private set; }
 
-    /// Until then they are on their way there; else they stay.
-    public bool IsRun { get; private set; }
-
-    /// From: when the scene needs them. Opacity: what the lines say about it. View: what the player sees at any moment; none behind a curtain.
-    public void Plan(float from, bool floats, Func<float, Stance> lines, Func<float, float> opacity, Func<float, Rect>? view)
+    /// From: when the scene needs them; length: when it ends. Opacity: what the lines say about it.
+    /// View: what the player sees at any moment; none while something lies over the whole game.
+    public void Plan(float from, float length, bool floats, Func<float, Stance> lines, Func<float, float> opacity, Func<float, Rect>? view)
     {
-        (begins, Until) = (from, from);
+        (begins, setsOut, Until) = (from, float.PositiveInfinity, from);
         if (view is null && from == 0)
             return;
-        bool IsSeen(Stance stance, float time) => view is null || view(time).Overlaps(new(stance.Foot.X - HalfPerson, stance.Foot.Y + stance.Height, 2 * HalfPerson, Person));
-        bool Comes(float time) => opacity(time) > 0 && IsSeen(lines(time), time);
         if (Start is not { } start)
         {
             fadesIn = Comes(from) ? Fade : 0;
             return;
         }
-        var first = lines(from);
-        if (Vector2.Distance(first.Seen, start.Seen) < 0.05f)
+        if (Vector2.Distance(lines(from).Seen, start.Seen) < 0.05f || Runs(from + ShortestRun))
             return;
-        for (var seconds = ShortestRun; seconds <= LongestRun; seconds += Step)
-            if (opacity(from + seconds) > 0 && CanRun(start, lines(from + seconds), seconds, floats))
-            {
-                (IsRun, Until) = (true, from + seconds);
-                return;
-            }
-        var (leaves, comes) = (from, from);
-        while (leaves < from + LongestStay && IsSeen(start, leaves))
-            leaves += Step;
-        while (comes < leaves && !Comes(comes))
-            comes += Step;
-        fadesOut = IsSeen(start, comes);
-        Until = fadesOut ? Math.Max(comes, from + Fade) : comes;
-        fadesIn = Until > comes || comes == from && Comes(comes) ? Fade : 0;
-    }
+        if (opacity(from) == 0) // they are to be away
+        {
+            (Until, fadesOut) = (from + Fade, true);
+            return;
+        }
+        while (Until < length && IsSeen(start, Until) && !Comes(Until))
+            Until += Step;
+        if (Until >= length || IsSeen(start, Until) && Runs(Until))
+            return;
+        fadesOut = IsSeen(start, Until);
+        fadesIn = Comes(Until) && Until < from + Fade ? Fade : 0;
+        Until = fadesOut ? Math.Max(Until, from + Fade) : Until;
 
-    static bool CanRun(Stance from, Stance to, float seconds, bool floats) =>
-        SceneActor.OnGround(to.Foot - from.Foot).Length() <= Hurry * seconds && (floats || MathF.Abs(to.Height - from.Height) < HalfPerson);
+        bool IsSeen(Stance stance, float time) => view is null || view(time).Overlaps(NpcFigure.AreaAt(stance.Seen));
+        bool Comes(float time) => opacity(time) > 0 && IsSeen(lines(time), time);
+
+        // They meet the lines as soon as they can, from this moment on.
+        bool Runs(float earliest)
+        {
+            for (var (there, latest) = (earliest, earliest + LongestRun); there < latest; there += Step)
+            {
+                var (goal, most) = (lines(there), Math.Min(there - from, LongestRun));
+                var seconds = Math.Max(ShortestRun, SceneActor.OnGround(goal.Foot - start.Foot).Length() / Hurry);
+                if (seconds > most || opacity(there) == 0 || !floats && MathF.Abs(goal.Height - start.Height) > HighestStep)
+                    continue;
+                (Until, setsOut) = (there, there - seconds);
+                return true;
+            }
+            return false;
+        }
+    }
 
     /// The scene has begun with them, and they aren't there yet.
     public bool IsUnderWay(float time) => Start != null && time >= begins && time < Until;
 
     /// Where one sees them: on their way, still where they stood, or where the lines have them.
     public Stance At(float time, Stance lines) =>
-        !IsUnderWay(time) ? lines : IsRun ? Stance.Mix(Start!.Value, lines, (time - begins) / (Until - begins)) : Start!.Value;
+        !IsUnderWay(time) ? lines : Runs(time) ? Stance.Mix(Start!.Value, lines, (time - setsOut) / (Until - setsOut)) : Start!.Value;
+
+    public bool Runs(float time) => time > setsOut && time < Until;
 
     /// How much of them is to be seen, whatever the lines say about it.
     public float Presence(float time) =>
         time < Until ? fadesOut ? Math.Clamp((Until - time) / Fade, 0, 1) : 1 : fadesIn > 0 ? Math.Clamp((time - Until) / fadesIn, 0, 1) : 1;
+
+    /// One sees them there now.
+    public void Follow(Stance stance) => npc?.ActAt(stance.Foot, stance.Height);
 
     /// The scene's last picture had them there.
     public void Back(Stance last, float heading) => npc?.StepIn(last.Foot, last.Height, heading);

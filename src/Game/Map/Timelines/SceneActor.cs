@@ -85,18 +85,18 @@ sealed class SceneActor : SceneBody
     }
 
     /// Who holds on to somebody comes with them.
-    public override void Prepare(Func<float, Rect>? view)
+    public override void Prepare(Func<float, Rect>? view, float length)
     {
         if (isPrepared)
             return;
         isPrepared = true;
         if (Steps is [{ Target: SceneActor other }, ..])
-            other.Prepare(view);
+            other.Prepare(view, length);
         if (Start is null)
-            handOver.Plan(FirstAt, Floats, Written, Opacity.At, view);
+            handOver.Plan(FirstAt, length, Floats, Written, Opacity.At, view);
         else if (Steps is [{ For: 0 } first, ..])
-            handOver.Plan(first.At, Floats, Written, Opacity.At, view);
-        base.Prepare(view);
+            handOver.Plan(first.At, length, Floats, Written, Opacity.At, view);
+        base.Prepare(view, length);
     }
 
     protected override Stance Shown(float time) => handOver.At(time, Written(time));
@@ -118,6 +118,7 @@ sealed class SceneActor : SceneBody
             return;
         var stance = At(time);
         Place(whole, stance);
+        handOver.Follow(stance);
         var way = stance.Foot - (last ?? stance).Foot;
         last = stance;
         figure.Walk(OnGround(way).Length());
@@ -135,9 +136,9 @@ sealed class SceneActor : SceneBody
     /// As the map had them, until they are where the scene needs them.
     void ShowOnTheWay(float time, Vector2 way)
     {
-        figure.Heading = handOver.IsRun && way.LengthSquared() > 1e-8f ? Direction(way) : handOver.Heading;
+        figure.Heading = handOver.Runs(time) && way.LengthSquared() > 1e-8f ? Direction(way) : handOver.Heading;
         figure.Act(handOver.Pose, 0, time, 0, 0);
-        Show(At(time), handOver.Presence(time), isStepping: handOver.IsRun && !Floats);
+        Show(At(time), handOver.Presence(time), isStepping: handOver.Runs(time) && !Floats);
     }
 
     void ShowActing(float time, Stance stance, Vector2 way)
@@ -201,6 +202,10 @@ sealed class SceneActor : SceneBody
     static float Direction(Vector2 way) => MathF.Atan2(way.Y, way.X) * (180 / MathF.PI);
 
     // ---- The end
+
+    /// What they carry is there.
+    public void Keep(Vector2 place, Keepsake thing) =>
+        npc?.Carry(new SceneObject("Keepsake", thing) { Position = CorrectionZHelper.GetZCorrection(place - (last?.Foot ?? place)) });
 
     public override void End()
     {

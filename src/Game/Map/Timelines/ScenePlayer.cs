@@ -3,6 +3,7 @@ using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
@@ -88,7 +89,8 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
         dispatcher.TimelineStart();
     }
 
-    void GiveBack()
+    /// The story may have something to show that needs no HUD: then it comes back after that.
+    void GiveBack(bool storyGoesOn = false)
     {
         if (isGivenBack)
             return;
@@ -96,7 +98,7 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
         if (TakesCamera)
             GiveCameraBack();
         if (!IsAside)
-            GiveScreenBack();
+            GiveScreenBack(storyGoesOn);
     }
 
     void GiveCameraBack()
@@ -107,10 +109,16 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
             zoomController.GiveBack(GivesZoomBack);
     }
 
-    void GiveScreenBack()
+    void GiveScreenBack(bool storyGoesOn)
     {
-        bars?.Dispose();
         touches?.Dispose();
+        if (storyGoesOn)
+        {
+            bars?.PassControl();
+            dispatcher.TimelinePassGuiControl();
+            return;
+        }
+        bars?.Dispose();
         dispatcher.TimelineFinished();
     }
 
@@ -126,7 +134,7 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
         if (mode == ClipEnd.Stop)
             Object.DestroyNow(); // before one sees the next picture
         else
-            GiveBack(); // only its picture stays
+            GiveBack(storyGoesOn: true); // only its picture stays
     }
 
     /// The story first: what it changes is so when the map's own people and things come back.
@@ -176,8 +184,9 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
         shadow.First = light.GetCurrentConfig().ShadowColor;
         foreach (var line in lines)
             Add(line);
+        Func<float, Rect>? view = ICover.IsOver(Stage) ? null : TakesCamera ? camera.ViewAt : _ => Camera.Main(Stage)!.WorldRect;
         foreach (var (_, body) in bodies)
-            body.Prepare(ICover.IsOver(Stage) ? null : TakesCamera ? camera.ViewAt : _ => Camera.Main(Stage)!.WorldRect);
+            body.Prepare(view, script.Length);
         foreach (var (_, body) in bodies)
             clip.Add(body);
         if (TakesCamera)
@@ -291,15 +300,7 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
     {
         var picture = look.Name ?? ThingLook.NameOf(pictures, $"{thing.Number}", look.Number, thing.Number / 100);
         var found = new ThingLook(body, pictures, picture, light);
-        if (picture == "effects/glow") // seen from afar
-            (body.SortingOrder, body.Glow, body.Tint) = (MapOrder.Night + 1, 1, Color.Parse("#ffb45c"));
-        else if (picture.Contains("lamp_ray")) // it is light: added to the air, and what it falls on shows its own colours
-        {
-            (body.SortingOrder, body.Glow, body.Tint) = (MapOrder.Night + 1, 1, Color.Parse("#ffb45c"));
-            found.Over.Add(new SceneObject("On things", new SpriteRenderer(found.Picture) { SeenBy = LightController.Lights, SortingOrder = MapOrder.Standing, Tint = Color.Parse("#ffdba6") }));
-        }
-        else if (picture.Contains("thread") || picture.Contains("raindrop")) // small ones would drown in the dark
-            found.Over.Add(new SceneObject("Light", new SpriteRenderer(found.Picture) { SeenBy = LightController.Lights, Fill = Color.White, Opacity = 0.8f }));
+        ShiningPictures.Light(picture, found, body);
         return found;
     }
 

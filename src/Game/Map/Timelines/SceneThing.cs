@@ -127,6 +127,8 @@ sealed class SceneThing : SceneBody
         if (original is not { IsScenery: true } || Opacity.At(Length) > 0)
             Take(false);
         Disguise(false);
+        if (original is null && whole.Active && body is { Opacity: > 0, Sprite: { } carried } && Steps is [.., { IsCarried: true, Target: SceneActor carrier }])
+            carrier.Keep(new Vector2(whole.Position.X, whole.Position.Y), new Keepsake(carried) { Height = picture.Position.Y, Turn = picture.Rotation, Size = picture.Scale });
         whole.DestroyNow();
     }
 }

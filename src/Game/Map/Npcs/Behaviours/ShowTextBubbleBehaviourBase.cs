@@ -88,14 +88,11 @@ sealed class TimeoutShowTextBubbleBehaviour : ShowTextBubbleBehaviourBase
 
     protected override void Update(float delta)
     {
-        quiet += delta;
-        if (quiet >= restartTime)
-        {
-            ShowBubble();
-            quiet = 0;
-        }
-        if (scenes is { IsPlaying: true } || Npc.Stage.Input is { IsHeld: true } or { WasPressed: true } || Npc.Stage.Input.Typed.Count > 0)
-            quiet = 0;
+        quiet = scenes is { IsPlaying: true } || Npc.Stage.Input is { IsHeld: true } or { WasPressed: true } || Npc.Stage.Input.Typed.Count > 0 ? 0 : quiet + delta;
+        if (quiet < restartTime)
+            return;
+        ShowBubble();
+        quiet = 0;
     }
 
     protected override void ShowBubble()
