@@ -40,6 +40,7 @@ static class BoardEffectsBenchmark
         game.RunUntil(() => board.LifeTime.Phase == ComponentType.Of<LtMainLoopComponent>());
         game.Run(3);
 
+        var idle = board.World.Query<IdleComponent>();
         foreach (var (name, one, other) in Pairs)
         {
             var busiest = new double[Rounds];
@@ -49,11 +50,13 @@ static class BoardEffectsBenchmark
                 player.PutItem(one, new(4, 4));
                 player.PutItem(other, new(5, 4));
                 player.MakeSwipe(new(4, 4), Cell.Right);
+                var explodes = false;
                 for (var frame = 0; frame < 360; frame++)
                 {
                     var (start, bytes) = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
                     painter.Painted = 0;
                     game.Step();
+                    explodes |= idle.IsEmpty;
                     if (round < 0)
                         continue;
                     busiest[round] = Math.Max(busiest[round], Stopwatch.GetElapsedTime(start).TotalMilliseconds);
@@ -61,6 +64,7 @@ static class BoardEffectsBenchmark
                     frames++;
                     most = Math.Max(most, painter.Painted);
                 }
+                Measure.Expect(explodes, $"{name} don't go off");
             }
             Array.Sort(busiest);
             Console.WriteLine($"the busiest frame of {name,-30} median {busiest[Rounds / 2],7:0.000} ms   worst {busiest[^1],7:0.000} ms   paints {most,4:0.0} windows   {allocated / frames:N0} bytes a frame");

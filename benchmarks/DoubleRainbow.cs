@@ -34,12 +34,15 @@ static class DoubleRainbow
         player.MakeSwipe(new(4, 4), Cell.Right);
         var idle = board.World.Query<IdleComponent>();
         var busiest = 0.0;
+        var explodes = false;
         for (var calm = 0; calm < 30; calm = idle.IsEmpty ? 0 : calm + 1)
         {
             var start = Stopwatch.GetTimestamp();
             board.Update(M3TestAdapter.Frame);
             busiest = Math.Max(busiest, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            explodes |= idle.IsEmpty;
         }
+        Measure.Expect(explodes, "the bombs don't go off");
         return busiest;
     }
 }

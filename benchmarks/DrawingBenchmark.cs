@@ -14,7 +14,7 @@ namespace Cloudlift.Benchmarks;
 static class DrawingBenchmark
 {
     const int Count = 10_000, Frames = 60, Rounds = 5;
-    static readonly string[] Atlases = ["board", "interface", "effects", "map"];
+    static readonly string[] Atlases = ["board", "interface", "effects", "island"];
 
     public static void Run()
     {
@@ -24,7 +24,7 @@ static class DrawingBenchmark
         Show(window, atlases[..1]);
         Console.WriteLine($"first picture {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms after the start of the process");
         Show(window, atlases);
-        Console.WriteLine($"{Process.GetCurrentProcess().WorkingSet64 >> 20} MB of memory with all {atlases.Length} atlases on the screen, {atlases.Sum(s => s.Texture.Width * s.Texture.Height * 4L) >> 20} MB of pixels");
+        Console.WriteLine($"{Process.GetCurrentProcess().WorkingSet64 >> 20} MB of memory with {atlases.Length} large images on the screen, {atlases.Sum(s => s.Texture.Width * s.Texture.Height * 4L) >> 20} MB of pixels");
 
         var sprites = Choose(window.Pictures);
         window.Stage.Load(new SceneDefinition("Sprites", () => Scene(sprites)));
@@ -35,15 +35,23 @@ static class DrawingBenchmark
         double ours = double.MaxValue, theirs = double.MaxValue;
         for (var round = 0; round < Rounds; round++)
         {
-            ours = Math.Min(ours, Time(() => window.Step(0)));
+            ours = Math.Min(ours, Time(() => Paint(window)));
             theirs = Math.Min(theirs, Time(() => DrawStraight(sprites, straight)));
         }
         Console.WriteLine($"{ours:0.00} ms of work a frame through the game's layer ({window.Renderer.LastFrame.Commands} draw calls), {theirs:0.00} ms straight with the library: {ours / theirs:0.00} times");
 
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < Frames; i++)
-            window.Step(0);
+            Paint(window);
         Console.WriteLine($"{(GC.GetAllocatedBytesForCurrentThread() - before) / Frames} bytes allocated in a frame");
+    }
+
+    /// The whole of it: what hasn't changed isn't painted again by itself.
+    static void Paint(GameWindow window)
+    {
+        window.Renderer.Refresh();
+        window.Step(0);
+        Measure.Expect(window.Renderer.HasDrawn, "the window painted nothing");
     }
 
     static void Show(GameWindow window, Sprite[] pictures)
@@ -66,10 +74,10 @@ static class DrawingBenchmark
         return (process.TotalProcessorTime - before).TotalMilliseconds / Frames;
     }
 
-    /// In turn from each atlas that there is.
+    /// In turn from each atlas.
     static Sprite[] Choose(Pictures pictures)
     {
-        var atlases = Atlases.Select(a => pictures.All(a).ToArray()).Where(a => a.Length > 0).ToArray();
+        var atlases = Atlases.Select(a => pictures.All(a).ToArray()).ToArray();
         return [.. Enumerable.Range(0, Count).Select(i => atlases[i % atlases.Length][i / atlases.Length % atlases[i % atlases.Length].Length])];
     }
 
@@ -89,14 +97,21 @@ static class DrawingBenchmark
         }
     }
 
-    static Dictionary<Texture, Texture2D> Textures(GameWindow window) =>
-        Atlases.SelectMany(window.Pictures.All).Select(s => s.Texture).Distinct().ToDictionary(t => t, t =>
-        {
-            var copy = Raylib.LoadTexture(window.Assets.Content.Resolve($"art/{t.Name}.png"));
-            Raylib.GenTextureMipmaps(ref copy);
-            Raylib.SetTextureFilter(copy, TextureFilter.Trilinear);
-            return copy;
-        });
+    static Dictionary<Texture, Texture2D> Textures(GameWindow window)
+    {
+        var textures = new Dictionary<Texture, Texture2D>();
+        foreach (var atlas in Atlases)
+            foreach (var texture in window.Pictures.All(atlas).Select(s => s.Texture).Distinct())
+            {
+                // An atlas has one image of its own name, or several in a folder.
+                var copy = Raylib.LoadTexture(window.Assets.Content.Resolve(texture.Name == atlas ? $"art/{atlas}.png" : $"art/{atlas}/{texture.Name}.png"));
+                Measure.Expect(copy.Width == texture.Width, $"the image {texture.Name} of {atlas} isn't where it is looked for");
+                Raylib.GenTextureMipmaps(ref copy);
+                Raylib.SetTextureFilter(copy, TextureFilter.Trilinear);
+                textures[texture] = copy;
+            }
+        return textures;
+    }
 
     static void DrawStraight(Sprite[] sprites, Dictionary<Texture, Texture2D> textures)
     {

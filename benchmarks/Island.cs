@@ -20,5 +20,6 @@ static class Island
         foreach (var window in game.Stage.Find("Windows")!.CollectBelow<Dialog>())
             window.Close();
         game.Run(6);
+        Measure.Expect(game.Stage.Find<LevelController>() is { IsLevelLoaded: true }, "the island isn't there");
     }
 }

@@ -5,7 +5,7 @@ using Cloudlift.Game.Match3.Levels;
 namespace Cloudlift.Benchmarks;
 
 /// From the text of a level to a board that stands: 9 x 9 places, 81 colours, 60 obstacles.
-/// Wanted: at most 50 ms after the first one, pictures included.
+/// Wanted: at most 10 ms after the first one. "board-views" measures it with its pictures.
 static class LevelBenchmark
 {
     public static void Run()
@@ -16,12 +16,13 @@ static class LevelBenchmark
         Measure.Run("Read a level document", () => level = LevelReader.Read(text, "benchmark"), times: 300);
         Board board = null!;
         Measure.Run("Make a board", () => board = new Board(Rulebook.All, tuning), times: 300);
-        Measure.Run("Put the level on it, up to the first picture", () =>
+        Measure.Run("Put the level on it, with its first three frames", () =>
         {
             LevelBuilder.InitLevel(board, level);
             for (var frame = 0; frame < 3; frame++)
                 board.Update(1 / 60f);
         }, times: 300, before: () => (board, level) = (new Board(Rulebook.All, tuning), LevelReader.Read(text, "benchmark")));
+        Measure.Expect(board.World.Query<FieldItemComponent>().ToArray().Length >= 81, "the board is empty");
     }
 
     internal static string Level()

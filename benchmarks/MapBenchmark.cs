@@ -32,6 +32,8 @@ static class MapBenchmark
         }
         Island.Settle(game);
         Measure.Run("A frame at rest", () => game.Step(), 3_000);
+        renderer.Refresh();
+        game.Step();
         Console.WriteLine($"{renderer.LastFrame.Commands} draw calls, {renderer.LastFrame.Triangles:N0} triangles");
 
         var finder = new LocomotionPathFinder(LocomotionPathFinderSettings.Default);

@@ -7,6 +7,13 @@ static class Measure
 {
     const int WarmUp = 30;
 
+    /// What isn't there can't be measured.
+    public static void Expect(bool isThere, string what)
+    {
+        if (!isThere)
+            throw new InvalidOperationException($"This benchmark measures nothing: {what}");
+    }
+
     public static void Run(string name, Action step, int times = 1000, Action? before = null)
     {
         var milliseconds = new double[times];

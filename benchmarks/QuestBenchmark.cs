@@ -18,8 +18,7 @@ static class QuestBenchmark
         }
         var quests = process.Get<IQuestController>();
         quests.Init();
-        if (quests.ActiveQuests.Count != 3)
-            throw new InvalidOperationException("Three quests should run");
+        Measure.Expect(quests.ActiveQuests.Count == 3, "three quests should run");
 
         Measure.Run("Look at the quests, nothing has changed", quests.OnInventoryChange);
         var purse = process.Get<IPayableMutable>();

@@ -27,11 +27,14 @@ static class RewardsBenchmark
         }, 10);
         var rewards = game.Stage.Find<RewardParticlesController>()!;
         Measure.Run("the map's frame", () => game.Step(), 2000);
-        rewards.ShowReward(Vector2.Zero, Reward.CreateWithItem(Reward.GoldId, 120), new DropParams { DragDelay = 1000 });
+        var lying = rewards.ShowReward(Vector2.Zero, Reward.CreateWithItem(Reward.GoldId, 120), new DropParams { DragDelay = 1000 });
         game.Run(2);
+        Measure.Expect(lying is { IsRunning: true, Items.Length: 120 } && lying.FlightOf(0) <= 0, "no coins lie there");
         Measure.Run("the same with 120 coins that lie there", () => game.Step(), 2000);
-        rewards.ShowReward(Vector2.Zero, Reward.CreateWithItem(Reward.GoldId, 120), new DropParams { DragDelay = 0 });
-        game.Run(1.1f);
+        var flying = rewards.ShowReward(Vector2.Zero, Reward.CreateWithItem(Reward.GoldId, 120), new DropParams { DragDelay = 0 });
+        // Each lies there for a second.
+        game.Run(1.7f);
+        Measure.Expect(flying.IsRunning && flying.FlightOf(60) > 0, "no coins fly");
         // Time stands still, so none of them arrives.
         Measure.Run("120 more in the middle of their flight", () => game.Step(0), 2000);
 
@@ -41,9 +44,11 @@ static class RewardsBenchmark
         Measure.Run("the map's frame again", () => game.Step(), 2000);
         window.ShowReward(new(640, 300), many, new() { ShowDropTime = 1000 });
         game.Run(2);
+        Measure.Expect(window is { Active: true, HasDropped: true }, "no rewards hang in the air");
         Measure.Run("with 120 rewards that hang in the air", () => game.Step(), 2000);
         window.ShowReward(new(640, 300), many, new() { ShowDropTime = 0, TargetFlyTime = 1000 });
         game.Run(2);
+        Measure.Expect(window.Active, "no rewards fly");
         Measure.Run("with 120 rewards in the middle of their flight", () => game.Step(), 2000);
     }
 }

@@ -25,6 +25,7 @@ static class SessionBenchmark
         {
             preloader.PreloadToM3(mission, isFull: true);
             var there = LongestFrame(game, () => !preloader.IsPreloaderActive);
+            Measure.Expect(game.Stage.Find<WorldBridge>() is not null, "there is no board");
             preloader.PreloadToMap();
             Console.WriteLine($"{time}. to the board {there:0} ms, to the map {LongestFrame(game, () => !preloader.IsPreloaderActive):0} ms");
         }

@@ -19,6 +19,7 @@ static class StorageBenchmark
 
             using var playing = new Storage(data, program);
             var model = new Model(playing);
+            Measure.Expect(model.MapItems.items.Count == 2500, "the save is empty");
             Measure.Run("A frame without a change", playing.Save);
             Measure.Run("A frame that changed one of 300 items", playing.Save, before: () => model.Items.items[7]++);
             Measure.Run("A frame that changed one of 2,500 map objects", playing.Save, before: () =>

@@ -23,8 +23,7 @@ static class TransactionBenchmark
         var (transactions, thing) = (process.Get<ITransactionController>(), 0);
         Measure.Run("Use a thing, which ends one quest and starts another",
             () => transactions.StartTransaction(UseItemTransaction.Create(++thing, MapItemType.QuestItem)), times: Things - 40);
-        if (!quests.IsQuestComplete(thing))
-            throw new InvalidOperationException("The last thing used should have completed its quest");
+        Measure.Expect(quests.IsQuestComplete(thing), "the last thing used should have completed its quest");
         Measure.Run("A transaction that changes nothing", () => transactions.StartVisualTransaction(new StopMusicActionData()));
     });
 

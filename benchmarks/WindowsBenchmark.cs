@@ -44,6 +44,7 @@ static class WindowsBenchmark
             var window = dialogs.ShowDialogAsync(make());
             host.Step();
             opening[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            Measure.Expect(dialogs.OpenedDialogsCount == 1, $"{window.GetType().Name} doesn't open");
             host.Run(0.1f);
             window.CloseImmediate();
             host.Run(0.1f);
