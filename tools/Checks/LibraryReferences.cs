@@ -42,6 +42,7 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
         ["task.asset"] = Picture,
         ["action.completedId"] = "actionsContainer.id",
         ["gameLevel.id"] = "gameLevels.id",
+        ["gameLevels.id"] = "LEVEL_{0}_DESCRIPTION",
         ["gameLevels.chapterId"] = "episode.id",
         ["dialogPhrase.npcId"] = "npc.id",
         ["dialogPhrase.phrase"] = Text,
@@ -277,6 +278,8 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
         foreach (var name in value.AsNodeText().Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
             if (target == Text)
                 CheckText(name, place);
+            else if (target.Contains("{0}"))
+                CheckText(string.Format(null, target, name), place);
             else if (target == Hint && Known(Hint).Contains(name))
                 CheckText($"LOADING_{name.ToUpperInvariant()}", place);
             else if (name != "0" && !Known(target).Contains(name))

@@ -17,7 +17,7 @@ sealed class ResetProgress(bool isRussian) : DialogPage(isRussian)
 
 sealed class Travel(bool isRussian) : DialogPage(isRussian)
 {
-    protected override Dialog Dialog() => TravelWindow.ToChapter(2);
+    protected override Dialog Dialog() => TravelWindow.ToLevel(2);
 }
 
 sealed class CannotStart(bool isRussian) : DialogPage(isRussian)
