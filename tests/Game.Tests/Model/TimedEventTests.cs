@@ -17,6 +17,7 @@ public sealed class TimedEventTests : IDisposable
                 {"id": 5, "typeId": 1, "startDate": "2026-05-01T12:01:00Z", "duration": 9},
                 {"id": 3, "typeId": 1, "startDate": "2026-05-01T00:00:00Z", "duration": 13},
                 {"id": 2, "typeId": 1, "startDate": "2026-04-30T00:00:00Z", "duration": 36},
+                {"id": 11, "typeId": 1, "startDate": "2026-05-02T00:00:00Z", "duration": 2147483647, "minDuration": 2147483647},
                 {"id": 8, "typeId": 9, "startDate": "2026-05-01", "duration": 24}, {"id": 9, "typeId": 1, "duration": 24}]
         }
         """);
@@ -39,6 +40,7 @@ public sealed class TimedEventTests : IDisposable
         Assert.Equal([5], ActiveAfter(1)); // too late to begin 7
         player.Info.EventsModel.WriteType(1);
         Assert.Equal([5, 7], ActiveAfter(0));
+        Assert.Equal([11], ActiveAfter(24)); // for longer than there are dates
     }
 
     [Theory]

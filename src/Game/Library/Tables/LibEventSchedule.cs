@@ -3,7 +3,11 @@ using System.Collections;
 namespace Cloudlift.Game.Library;
 
 /// One run of an event. It lasts Duration hours; nobody new may join when less than MinDuration hours are left.
-public sealed record LibEventInstance(int Id, int TypeId, DateTime StartDate, int Duration, int MinDuration);
+public sealed record LibEventInstance(int Id, int TypeId, DateTime StartDate, int Duration, int MinDuration)
+{
+    /// Whatever the table says: dates themselves come to an end.
+    public DateTime EndDate => Duration < (DateTime.MaxValue - StartDate).TotalHours ? StartDate.AddHours(Math.Max(0, Duration)) : DateTime.MaxValue;
+}
 
 public interface ILibEventSchedule : IEnumerable<LibEventInstance>
 {

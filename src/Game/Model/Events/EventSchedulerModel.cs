@@ -45,15 +45,15 @@ public sealed class EventSchedulerModel : BaseModel, IEventSchedulerModel
     {
         if (now < instance.StartDate)
             return false;
-        var end = instance.StartDate.AddHours(instance.Duration);
-        if (end <= now)
+        var left = instance.EndDate - now;
+        if (left <= TimeSpan.Zero)
             return false;
         if (!libTypes.Contains(instance.TypeId))
         {
             Log.Error($"[{nameof(EventSchedulerModel)}.{nameof(UpdateActiveEventsList)}] Cannot find event type {instance.TypeId} for event {instance.Id}");
             return false;
         }
-        var isTooLate = now >= end.AddHours(-instance.MinDuration);
+        var isTooLate = left.TotalHours <= instance.MinDuration;
         return (!isTooLate || eventsModel.ContainsType(instance.TypeId)) && libTypes.GetType(instance.TypeId).Requirements.Meets(requirementChecker);
     }
 }

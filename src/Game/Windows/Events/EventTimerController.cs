@@ -21,7 +21,7 @@ public sealed class EventTimerController(LibEventInstance instance) : Component,
     void IUpdated.Update()
     {
         // The schedule and the clock are both UTC. 0 only once it is over.
-        var seconds = (long)Math.Ceiling(Math.Max(0, (instance.StartDate.AddHours(instance.Duration) - device.GetUtcNow().UtcDateTime).TotalSeconds));
+        var seconds = (long)Math.Ceiling(Math.Max(0, (instance.EndDate - device.GetUtcNow().UtcDateTime).TotalSeconds));
         if (seconds == lastTime)
             return;
         lastTime = seconds;
