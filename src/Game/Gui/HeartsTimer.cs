@@ -19,30 +19,28 @@ public sealed class HeartsTimer(Func<long> secondsLeft) : Component, IUpdated
     {
         isRunning = true;
         told = -1;
-        Tell(secondsLeft());
+        Follow();
     }
 
     public void StopTimer() => isRunning = false;
 
     void IUpdated.Update()
     {
-        if (!isRunning)
-            return;
-        var left = secondsLeft();
-        if (!isRunning)
-            return; // the question was enough for somebody to hear that it has come
-        Tell(left);
-        if (left >= 0)
+        if (!isRunning || Follow() >= 0 || !isRunning)
             return;
         isRunning = false; // whoever hears of the end may start it again
         OnTimerFinished?.Invoke();
     }
 
-    void Tell(long left)
+    long Follow()
     {
-        if (left < 0 || left == told)
-            return;
-        told = left;
-        OnUpdateTimerValue?.Invoke(TimeSpan.FromSeconds(left));
+        var left = secondsLeft();
+        // The question may have been enough for somebody to hear that it has come, and to stop the timer.
+        if (isRunning && left >= 0 && left != told)
+        {
+            told = left;
+            OnUpdateTimerValue?.Invoke(TimeSpan.FromSeconds(left));
+        }
+        return left;
     }
 }

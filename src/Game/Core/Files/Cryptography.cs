@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Cloudlift.Game;
 
-/// MD5 as 32 small hexadecimal digits: how the game and its server tell whether both have the same. It protects nothing.
+/// MD5 as 32 small hexadecimal digits: how the game and its server tell whether both have the same, and the server's way to sign.
 /// .NET asks OpenSSL for it on Linux, and ends the whole program where that is missing; but only a server needs OpenSSL.
 public static class Cryptography
 {
