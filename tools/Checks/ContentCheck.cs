@@ -1,4 +1,5 @@
 using Cloudlift.Engine.Assets;
+using Cloudlift.Game.Map.Field;
 
 namespace Cloudlift.Checks;
 
@@ -15,11 +16,11 @@ public static class ContentCheck
             [("levels", () => LevelCheck.Run(content)), ("locale", () => Texts.Check(content)), ("map", () => SettingsCheck.Run(content))];
         if (library != null)
             checks.AddRange([
-                ("map", () => GameLevelCheck.Run(content, library)), ("map", () => PuzzleCheck.Run(content, library)), ("map/scenes", () => SceneCheck.Run(content, library)),
+                (MapObjectStates.File, () => ThingCheck.Run(content, library)), ("map", () => GameLevelCheck.Run(content, library)), ("map", () => PuzzleCheck.Run(content, library)), ("map/scenes", () => SceneCheck.Run(content, library)),
                 ("lessons/map", () => LessonCheck.Run(content, library)), ("lessons/board", () => BoardLessonCheck.Run(content, library)),
             ]);
         foreach (var (files, check) in checks)
             mistakes.Look(files, () => mistakes.AddRange(check()));
-        return mistakes;
+        return [.. mistakes.Distinct()];
     }
 }

@@ -251,23 +251,26 @@ public sealed class GameLevelCheck
             Say(0, 0, $"the map will say: {error}");
         if (play.Holes is [var hole, _, _, ..]) // one or two are gaps between bushes
             Say("\"clouds\"", $"one sees [{hole.X}, {hole.Y}] and {play.Holes.Count - 1} other cells from the beginning, though nobody gets there: they belong under clouds");
-        foreach (var region in GameLevelSettings.Cells(settings.Clouds).Select(tile => tile.Letter).Distinct())
-            if (!play.Opened.TryGetValue(region, out var after))
-                Say("\"clouds\"", $"the clouds '{region}' never part: nobody gets there");
-            else if (after.Length == 0)
-                Say("\"clouds\"", $"the clouds '{region}' part at once: nothing stands in the way");
+        char[] regions = [.. GameLevelSettings.Cells(settings.Clouds).Select(tile => tile.Letter).Distinct()];
+        if (regions.Where(region => !play.Opened.ContainsKey(region)).ToArray() is [_, ..] closed)
+            Say("\"clouds\"", $"the clouds '{string.Join("', '", closed)}' never part: nobody gets there");
+        foreach (var region in regions.Where(region => play.Opened.GetValueOrDefault(region) == ""))
+            Say("\"clouds\"", $"the clouds '{region}' part at once: nothing stands in the way");
         foreach (var (cell, things) in play.Crossings)
             Say("\"mapObjects\"", $"{things} share the cell [{cell.X}, {cell.Y}]", cell);
+        // All of these may follow from one mistake.
+        GameLevelSettings.MapObjectPlace[] unreached = [.. play.Unreached];
         foreach (var (quest, place) in play.TooEarly)
-            Say($"\"id\": {place.Id},", $"quest {quest} asks for {place.LibId}, and nobody gets there before a later quest", place.At);
+            if (!unreached.Contains(place))
+                Say($"\"id\": {place.Id},", $"quest {quest} asks for {place.LibId}, and nobody gets there before a later quest", place.At);
+        if (unreached is [var first, ..])
+            Say($"\"id\": {first.Id},", $"nobody ever gets to {string.Join(", ", unreached.Select(place => place.LibId))}", first.At);
         foreach (var (point, at) in settings.NpcPoints)
             if (!settings.WalkableCells.Contains(at))
                 Say($"\"{point}\"", $"nobody can stand at [{at.X}, {at.Y}]: there is water, or something stands there", at);
         foreach (var place in settings.Decor)
             if (!settings.AllCells.Contains(place.At))
                 Say(WordsOf(place), $"[{place.At.X}, {place.At.Y}] lies outside of the map");
-        foreach (var place in play.Unreached)
-            Say($"\"id\": {place.Id},", $"nobody ever gets to {place.LibId}", place.At);
         foreach (var (uid, entry) in settings.EntryPoints)
             if (!settings.WalkableCells.Contains(entry.At))
                 Say($"\"{uid}\"", $"nobody can stand at [{entry.At.X}, {entry.At.Y}]", entry.At);

@@ -123,6 +123,7 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
         ["mapSimpleItemStates"] = ["itemId"],
         ["metaState"] = ["metaId"],
         ["episode"] = ["id"],
+        ["eventSchedule"] = ["id", "startDate", "duration"],
     };
 
     /// An action without these does nothing.

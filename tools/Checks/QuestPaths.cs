@@ -37,14 +37,23 @@ sealed class QuestPaths
         {
         }
         foreach (var quest in library.QuestItems.EachItem)
-            if (!started.Contains(quest.Id))
+            if (!started.Contains(quest.Id) && !WaitsForOther(quest))
                 report(new("quest", $"id {quest.Id}", quest.PrevId != 0 ? "prevId" : "startRequirement", quest.PrevId != 0
                     ? $"this quest can never start: quest {quest.PrevId} before it can't be completed"
                     : $"this quest can never start: nothing in the tables can fulfil {WhatFails(quest.StartRequirement)}"));
-            else if (!completed.Contains(quest.Id))
+            else if (started.Contains(quest.Id) && !completed.Contains(quest.Id))
                 foreach (var task in quest.Tasks.Where(task => !task.EndRequirement.Meets(reach)))
                     report(new("task", $"id {task.Id}", "endRequirement",
                         $"this task can never be done: nothing in the tables can fulfil {WhatFails(task.EndRequirement)}"));
+    }
+
+    /// What holds it up is told of a quest before it, unless they wait for each other.
+    bool WaitsForOther(QuestLibItem quest)
+    {
+        var passed = new HashSet<int> { quest.Id };
+        while (quest.PrevId != 0 && library.QuestItems[quest.PrevId] is { } before && passed.Add(before.Id))
+            quest = before;
+        return passed.Count > 1 && (quest.PrevId == 0 || library.QuestItems[quest.PrevId] is null);
     }
 
     /// One more round through all quests; false when nothing new became possible.

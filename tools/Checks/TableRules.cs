@@ -99,6 +99,9 @@ sealed class TableRules(ILibrary library, Action<LibraryMistake> report)
     {
         foreach (var step in library.EventSteps.EachItem)
             CheckBoardItems("eventSteps", $"id {step.Id}", "match3Bonus.fieldItems", step.FieldItems);
+        foreach (var run in library.EventSchedule.EachItem)
+            if (run.Duration <= 0)
+                Report("eventSchedule", $"id {run.Id}", "duration", "an event lasts at least an hour");
         foreach (var type in library.EventTypes.EachItem)
             if (!library.EventSteps.EachItem.Any(step => step.TypeId == type.Id && step.Index == type.StartStepIndex))
                 Report("eventTypes", $"id {type.Id}", "startStepIndex", $"eventSteps.json has no step {type.StartStepIndex} for it");

@@ -25,27 +25,41 @@ sealed partial class Texts(Folder content)
     /// What is said in one language only, or twice; and quotation marks that were never closed, which take the next texts along.
     public static IReadOnlyList<Mistake> Check(Folder content)
     {
-        var (mistakes, all) = (new List<Mistake>(), new Texts(content).languages);
+        var (mistakes, all, cut) = (new List<Mistake>(), new Texts(content).languages, new HashSet<string>());
         foreach (var (file, _) in all)
-            mistakes.Look(file, () =>
+            mistakes.Look(file, () => Each(file, (begin, key, words) =>
             {
-                var (text, seen, at) = (content.ReadText(file), new HashSet<string>(), 0);
-                LocalizationReader.Parse(text, (end, key, words) =>
-                {
-                    var begin = Math.Max(at, text.IndexOf(key, at, StringComparison.Ordinal));
-                    at = end;
-                    if (!Key().IsMatch(key) || LostKey().IsMatch(words))
-                        mistakes.Add(Mistake.In(file, text, begin, "a quotation mark is missing here, or one too many stands here: the texts that follow would be lost"));
-                    else if (!seen.Add(key))
-                        mistakes.Add(Mistake.In(file, text, begin, $"there is a text {key} already"));
-                    else if (words.Length == 0)
-                        mistakes.Add(Mistake.In(file, text, begin, $"{key} says nothing"));
-                    foreach (var (other, texts) in all)
-                        if (Key().IsMatch(key) && !texts.ContainsKey(key))
-                            mistakes.Add(Mistake.In(file, text, begin, $"{other} has no text {key}"));
-                });
-            });
+                if (!Key().IsMatch(key) || LostKey().IsMatch(words))
+                    Say(file, begin, "a quotation mark is missing before this, or one too many stands there: the texts that follow would be lost");
+            }));
+        cut.UnionWith(mistakes.Select(mistake => mistake.File));
+        foreach (var (file, _) in all.Where(language => !cut.Contains(language.File)))
+        {
+            var seen = new HashSet<string>();
+            mistakes.Look(file, () => Each(file, (begin, key, words) =>
+            {
+                if (!seen.Add(key))
+                    Say(file, begin, $"there is a text {key} already");
+                else if (words.Length == 0)
+                    Say(file, begin, $"{key} says nothing");
+                foreach (var (other, texts) in all)
+                    if (!texts.ContainsKey(key) && !cut.Contains(other))
+                        Say(file, begin, $"{other} has no text {key}");
+            }));
+        }
         return mistakes;
+
+        void Say(string file, int begin, string reason) => mistakes.Add(Mistake.In(file, content.ReadText(file), begin, reason));
+
+        void Each(string file, Action<int, string, string> found)
+        {
+            var (text, at) = (content.ReadText(file), 0);
+            LocalizationReader.Parse(text, (end, key, words) =>
+            {
+                found(Math.Max(at, text.IndexOf(key, at, StringComparison.Ordinal)), key, words);
+                at = end;
+            });
+        }
     }
 
     static Dictionary<string, string> Read(Folder content, string file)

@@ -23,6 +23,9 @@ public sealed class JsonFile(params JsonFile.Form[] forms)
     /// Written as an object: whatever stands there, as a text, a float, a bool or an object[] of such.
     public sealed record Form(Type Of, Type Written, Func<object, object> Read);
 
+    /// No place, size or time of the game comes near it; what does is a slip of the finger, and its sums would be none.
+    const int Largest = 1_000_000;
+
     static readonly JsonReaderOptions Format = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     /// A mistake leaves as an InvalidDataException that names its place; "line", "column" and the "reason" alone are in its data too.
@@ -83,7 +86,7 @@ public sealed class JsonFile(params JsonFile.Form[] forms)
                     return word;
                 case JsonTokenType.True or JsonTokenType.False when type == typeof(bool) || type == typeof(object):
                     return json.GetBoolean();
-                case JsonTokenType.Number when (type == typeof(float) || type == typeof(object)) && json.TryGetSingle(out var number):
+                case JsonTokenType.Number when (type == typeof(float) || type == typeof(object)) && json.TryGetSingle(out var number) && MathF.Abs(number) <= Largest:
                     return number;
                 case JsonTokenType.Number when type == typeof(int) && json.TryGetInt32(out var whole):
                     return whole;
@@ -108,7 +111,7 @@ public sealed class JsonFile(params JsonFile.Form[] forms)
             { IsArray: true } => "a list: [...]",
             _ when type == typeof(string) => "a text in quotation marks",
             _ when type == typeof(bool) => "true or false",
-            _ when type == typeof(float) => "a number",
+            _ when type == typeof(float) => $"a number, up to {Largest}",
             { IsValueType: true } => "a whole number",
             _ when type == typeof(object) => "a value",
             _ => "an object: {...}",
@@ -130,6 +133,8 @@ public sealed class JsonFile(params JsonFile.Form[] forms)
                 var name = json.GetString()!;
                 object key = types[0] == typeof(string) ? name
                     : int.TryParse(name, out var number) ? number : throw new FormatException($"\"{name}\" is no number");
+                if (members.Contains(key))
+                    throw new FormatException($"\"{name}\" stands here twice");
                 json.Read();
                 members[key] = Value(ref json, types[1]);
             }
@@ -147,7 +152,7 @@ public sealed class JsonFile(params JsonFile.Form[] forms)
             foreach (var parameter in parameters)
                 if (!parameter.HasDefaultValue)
                     needed.Add(JsonNamingPolicy.CamelCase.ConvertName(parameter.Name!));
-            var place = PlaceOf((int)json.TokenStartIndex);
+            var (place, given) = (PlaceOf((int)json.TokenStartIndex), new List<PropertyInfo>());
             if (made is IHasFilePlace placed)
                 placed.Place = place;
             while (json.Read() && json.TokenType != JsonTokenType.EndObject)
@@ -155,8 +160,11 @@ public sealed class JsonFile(params JsonFile.Form[] forms)
                 var name = json.GetString()!;
                 if (!known.TryGetValue(name, out var member))
                     throw new FormatException($"There is no \"{name}\" here, only {string.Join(", ", known.Keys)}");
+                if (given.Contains(member))
+                    throw new FormatException($"\"{name}\" stands here twice");
+                given.Add(member);
                 json.Read();
-                member.SetValue(made, Value(ref json, member.PropertyType));
+                member.SetValue(made, Value(ref json, member.PropertyType), BindingFlags.DoNotWrapExceptions, null, null, null);
                 needed.Remove(name);
             }
             return needed.Count == 0 ? made : throw new JsonException($"\"{needed[0]}\" is missing here", null, place.Line - 1, place.Column - 1);

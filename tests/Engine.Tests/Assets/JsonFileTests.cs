@@ -41,6 +41,8 @@ public class JsonFileTests
     [InlineData("{\n\n \"at\": [1] }", 3, "A place is [x, y]")]
     [InlineData("{ \"years\": [1,\n 2.5] }", 2, "a whole number")]
     [InlineData("{ \"height\": null }", 1, "a number")]
+    [InlineData("{ \"height\": 3,\n \"height\": 4 }", 2, "\"height\" stands here twice")]
+    [InlineData("{ \"height\": 3e38 }", 1, "a number, up to")]
     [InlineData("{ \"years\": null }", 1, "a list")]
     [InlineData("{ \"neighbours\": {\n \"7\": null } }", 2, "an object")]
     [InlineData("{ \"name\": \"Elm\", \"neighbours\": {\n \"7\": {\n } } }", 2, "\"name\" is missing")]

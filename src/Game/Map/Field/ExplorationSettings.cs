@@ -39,12 +39,12 @@ public sealed record CameraSettings
 public sealed record CameraMoveSettings
 {
     public Curve CameraMoveCurve { get; init; } = new((0, 0), (1, 1));
-    public float CameraSpeed { get; init; } = 10;
-    public float CameraMinTime { get; init; } = 0.3f;
-    public float CameraMaxTime { get; init; } = 5;
+    public float CameraSpeed { get; init => field = value.Within(0, 1000); } = 10;
+    public float CameraMinTime { get; init => field = value.Within(0, 60); } = 0.3f;
+    public float CameraMaxTime { get; init => field = value.Within(0, 60); } = 5;
 
     /// Seconds for a way, or for any other change with a speed of its own.
-    public float TimeFor(float change, float speed) => speed == 0 ? CameraMinTime : Math.Clamp(change / speed, CameraMinTime, CameraMaxTime);
+    public float TimeFor(float change, float speed) => speed == 0 ? CameraMinTime : Math.Min(Math.Max(change / speed, CameraMinTime), CameraMaxTime);
 }
 
 /// A zoom is half the height that the camera sees, in world units.
@@ -53,14 +53,14 @@ public sealed record CameraZoomSettings
     /// Of scripted zooms, and of the way back when the player has zoomed out too far.
     public Curve CameraZoomCurve { get; init; } = new((0, 0), (1, 1));
     public Curve CameraZoomFixCurve { get; init; } = new((0, 0), (1, 1));
-    public float Min { get; init; } = 2.4f;
-    public float Max { get; init; } = 4;
+    public float Min { get; init => field = value.Within(0.2f, 50); } = 2.4f;
+    public float Max { get; init => field = value.Within(0.2f, 50); } = 4;
 
     /// For each pixel that two fingers move apart.
-    public float ZoomSpeed { get; init; } = 0.01f;
+    public float ZoomSpeed { get; init => field = value.Within(0, 10); } = 0.01f;
 
     /// As far as one may zoom out while the fingers are down.
-    public float MaxPinchZoom { get; init; } = 100;
+    public float MaxPinchZoom { get; init => field = value.Within(0.2f, 100); } = 100;
 }
 
 public sealed record CameraShakeSettings
@@ -72,7 +72,7 @@ public sealed record CameraShakeSettings
     /// Power in world units; the curve scales it over the shake's progress.
     public sealed record Preset
     {
-        public float Power { get; init; } = 0.1f;
+        public float Power { get; init => field = value.Within(0, 10); } = 0.1f;
         public Curve ActivityOverTime { get; init; } = new((0, 1), (1, 0));
     }
 }
@@ -91,11 +91,11 @@ public sealed record DropSettings
 public sealed record DropParams
 {
     /// At least so many come out in a second.
-    public int MinRate { get; init; } = 50;
-    public float Radius { get; init; } = 0.9f;
-    public float Height { get; init; } = 0.8f;
-    public float DragDelay { get; init; } = 0.55f;
-    public float QuestItemDragDelay { get; init; } = 0.5f;
+    public int MinRate { get; init => field = value.Within(1, 1000); } = 50;
+    public float Radius { get; init => field = value.Within(0, 100); } = 0.9f;
+    public float Height { get; init => field = value.Within(0, 100); } = 0.8f;
+    public float DragDelay { get; init => field = value.Within(0, 60); } = 0.55f;
+    public float QuestItemDragDelay { get; init => field = value.Within(0, 60); } = 0.5f;
     public Curve ForceX { get; init; } = new((0, 0), (0.75f, 1));
     public Curve ForceY { get; init; } = new((0, 0), (0.9f, 1));
     public Curve SmoothFactor { get; init; } = new((0, 0.08f), (1, 1));
@@ -115,14 +115,14 @@ public sealed record GUIDropParams
     public float DropRadius { get; init; } = 440;
 
     /// Until all of them hang in the air, one after the other, so far apart in time.
-    public float DropFlyTime { get; init; } = 0.8f;
-    public float DeltaTimeBetweenDrop { get; init; } = 0.1f;
+    public float DropFlyTime { get; init => field = value.Within(0, 60); } = 0.8f;
+    public float DeltaTimeBetweenDrop { get; init => field = value.Within(0, 60); } = 0.1f;
 
     /// Long enough to count them.
-    public float ShowDropTime { get; init; } = 1.2f;
-    public float TargetFlyTime { get; init; } = 0.6f;
+    public float ShowDropTime { get; init => field = value.Within(0, 60); } = 1.2f;
+    public float TargetFlyTime { get; init => field = value.Within(0.01f, 60); } = 0.6f;
     public bool ShowValues { get; init; } = true;
-    public float IconSize { get; init; } = 210;
+    public float IconSize { get; init => field = value.Within(0, 10_000); } = 210;
     public Curve DropFlyScale { get; init; } = new((0, 0.2f), (1, 1, Ease.Overshoot));
     public Curve TargetFlyScale { get; init; } = new((0, 1), (0.2f, 1.15f), (1, 0.35f));
     public Curve ForceX { get; init; } = new((0, 0), (1, 1, Ease.In));

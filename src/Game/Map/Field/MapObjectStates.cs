@@ -32,6 +32,9 @@ public sealed class MapObjectStates(Dictionary<string, MapObjectState> states)
 
     public MapObjectState this[uint libId, int visualState] => Find($"{libId}_{visualState}").Over(Find($"{libId}")).Over(Find("*"));
 
+    /// By what each is said of.
+    public IEnumerable<KeyValuePair<string, MapObjectState>> Each => states;
+
     MapObjectState Find(string name) => states.GetValueOrDefault(name) ?? usual;
 }
 
@@ -60,7 +63,7 @@ public sealed record MapObjectState
 
     /// Where the camera looks, from its foot, and the zoom that it wants.
     public Vector2? ViewPosition { get; init; }
-    public float? ViewZoom { get; init; }
+    public float? ViewZoom { get; init => field = value?.Within(0.2f, 50); }
 
     /// It sticks out of the clouds before they open; usually nothing is seen of a thing until then.
     public bool? EnableCloudPiercing { get; init; }

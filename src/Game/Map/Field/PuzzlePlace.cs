@@ -1,4 +1,5 @@
 using System.Numerics;
+using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Mathematics;
 
 namespace Cloudlift.Game.Map.Field;
@@ -40,7 +41,7 @@ public sealed record PuzzlePlace(PuzzleKind Kind, uint Thing, int State = 0)
 
     /// Where the camera looks, from the thing's foot, and half the height that it shows.
     public Vector2 View { get; init; }
-    public float Zoom { get; init; } = 2.4f;
+    public float Zoom { get; init => field = value.Within(0.2f, 50); } = 2.4f;
 
     /// A scene of content/map/scenes that shows what has been found, before the first touch.
     public string Scene { get; init; } = "";
@@ -85,7 +86,7 @@ public sealed record PuzzlePlace(PuzzleKind Kind, uint Thing, int State = 0)
     public bool Hangs { get; init; }
 
     /// Seconds between two parts that show themselves one after the other.
-    public float Pace { get; init; } = 0.1f;
+    public float Pace { get; init => field = value.Within(0, 60); } = 0.1f;
 
     /// So many misses, and the parts that count show themselves.
     public int HintAfter { get; init; } = 3;
@@ -100,8 +101,8 @@ public sealed record PuzzlePlace(PuzzleKind Kind, uint Thing, int State = 0)
 
     /// Seconds in which one can enjoy it before the story goes on; and those in which the camera stays at least, once it is solved.
     [OnlyFor(PuzzleKind.States)]
-    public float Closing { get; init; }
-    public float Enjoying { get; init; } = 1.2f;
+    public float Closing { get; init => field = value.Within(0, 60); }
+    public float Enjoying { get; init => field = value.Within(0, 60); } = 1.2f;
 
     /// From the thing's foot, where the signs of its parts rise.
     public Vector2 SignsFrom { get; init; }

@@ -17,7 +17,7 @@ public sealed record SceneScript
     public SceneNames Island { get; init; } = new([]);
 
     /// Seconds.
-    public float Length { get; init; }
+    public float Length { get; init => field = value.Within(0.1f, 600); }
 
     /// Dark bars above and below.
     public bool Bars { get; init; } = true;
@@ -45,8 +45,8 @@ public sealed record SceneNames(string[] All)
 public sealed record SceneLine : IHasFilePlace
 {
     /// Seconds from the beginning, and until all that this line says is so.
-    public float At { get; init; }
-    public float For { get; init; }
+    public float At { get; init => field = value.Within(0, 600); }
+    public float For { get; init => field = value.Within(0, 600); }
     public Ease Ease { get; init; }
     public string? Island { get; init; }
 
@@ -70,16 +70,16 @@ public sealed record SceneLine : IHasFilePlace
     public float? Up { get; init; }
     public float? Hop { get; init; }
     public string? Says { get; init; }
-    public float? Opacity { get; init; }
+    public float? Opacity { get; init => field = value?.Within(0, 1); }
     public string? Does { get; init; }
     public SceneSpot? Looks { get; init; }
     public SceneSpot? Look { get; init; }
-    public float? Size { get; init; }
+    public float? Size { get; init => field = value?.Within(0, 1000); }
     public float? Turn { get; init; }
     public bool? Flip { get; init; }
-    public float? Pace { get; init; }
-    public float? Zoom { get; init; }
-    public float? Volume { get; init; }
+    public float? Pace { get; init => field = value?.Within(0, 100); }
+    public float? Zoom { get; init => field = value?.Within(0.2f, 200); }
+    public float? Volume { get; init => field = value?.Within(0, 1); }
     public float? From { get; init; }
 
     public FilePlace Place { get; set; }

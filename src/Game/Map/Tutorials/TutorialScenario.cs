@@ -8,7 +8,7 @@ namespace Cloudlift.Game.Map.Tutorials;
 public sealed record TutorialScenario
 {
     /// Seconds in which the player does nothing. Whoever knows what to do never sees the lesson.
-    public float Pause { get; init; } = 2;
+    public float Pause { get; init => field = value.Within(0, 600); } = 2;
 
     /// The map comes to rest between two steps.
     public bool SuspendRequired { get; init; } = true;
@@ -56,7 +56,7 @@ public sealed record TutorialSubStep
     public float[] Room { get; init; } = [];
 
     /// Seconds before it begins.
-    public float Delay { get; init; }
+    public float Delay { get; init => field = value.Within(0, 60); }
 
     /// The light stays for the next step.
     public bool KeepsLight { get; init; }

@@ -70,6 +70,8 @@ public static class LevelReader
         // The parser's own words for this are advice to programmers.
         if (failure.Message.Contains("DTD", StringComparison.Ordinal))
             return "a document type (DOCTYPE) has no place in a level";
+        if (failure.Message.Contains("cannot begin with", StringComparison.Ordinal) || failure.Message.Contains("invalid attribute character", StringComparison.Ordinal))
+            return "a quotation mark is missing in this line";
         // It ends its sentences with the position, which the message already starts with.
         var at = failure.Message.LastIndexOf(" Line ", StringComparison.Ordinal);
         return at < 0 ? failure.Message : failure.Message[..at];

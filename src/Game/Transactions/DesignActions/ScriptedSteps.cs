@@ -59,10 +59,15 @@ static class ScriptedSteps
         return new(ident, target, p.GetOrDefault("libId", 0), p.GetOrDefault("npcId", ""), p.GetFloat("time") ?? 3);
     }
 
+    /// True or false, also as a number or a text.
+    static bool IsOn(Params p, string key) => p.GetOrDefault<object>(key, false) is not (IReadOnlyDictionary<string, object?> or object?[]) and var value
+        ? Convert.ToBoolean(value, CultureInfo.InvariantCulture)
+        : throw new FormatException($"\"{key}\" should be true or false");
+
     static CameraNavigationActionData CameraNavigation(Params p) => new(
         Zoom: p.GetFloat("zoom"),
         TilePosition: p.GetPosition("tilePosition") is var (x, y) ? new((int)MathF.Round(x), (int)MathF.Round(y)) : null,
-        OverrideUserZoom: Convert.ToBoolean(p.GetOrDefault<object>("overrideZoom", false), CultureInfo.InvariantCulture),
+        OverrideUserZoom: IsOn(p, "overrideZoom"),
         Time: p.GetFloat("time"),
         TargetLibId: (int?)p.GetFloat("libId"));
 }
