@@ -27,9 +27,9 @@ public sealed partial class PuzzleCheck
 
     public static IReadOnlyList<Mistake> Run(Folder content, ILibrary library)
     {
-        var mistakes = new List<Mistake>();
+        var (mistakes, pictures, texts) = (new List<Mistake>(), new Pictures(content), new Texts(content));
         foreach (var (file, island) in Islands.Read(content, library))
-            mistakes.Look(file, new PuzzleCheck(content, library, file, island, mistakes).CheckAll);
+            mistakes.Look(file, new PuzzleCheck(content, pictures, texts, library, file, island, mistakes).CheckAll);
         return mistakes;
     }
 
@@ -39,10 +39,10 @@ public sealed partial class PuzzleCheck
         where level.Island.Puzzles.Length > 0
         select $"{Path.GetFileNameWithoutExtension(level.File)}: " + string.Join(", ", level.Island.Puzzles.Select(puzzle => $"{puzzle.Kind.ToString().ToLowerInvariant()} {puzzle.Thing} in {new PuzzleSolver(puzzle).Solve()?.Length} touches"));
 
-    PuzzleCheck(Folder content, ILibrary library, string file, GameLevelSettings island, List<Mistake> mistakes)
+    PuzzleCheck(Folder content, Pictures pictures, Texts texts, ILibrary library, string file, GameLevelSettings island, List<Mistake> mistakes)
     {
-        (this.content, this.library, this.file, this.island, this.mistakes) = (content, library, file, island, mistakes);
-        (text, pictures, texts) = (content.ReadText(file), new(content), new(content));
+        (this.content, this.pictures, this.texts, this.library, this.file, this.island, this.mistakes) = (content, pictures, texts, library, file, island, mistakes);
+        text = content.ReadText(file);
     }
 
     void CheckAll()
