@@ -231,7 +231,7 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
     void CheckNeeded(Json json, Dictionary<string, string[]> needed, string holder, LibraryMistake place)
     {
         foreach (var field in needed.GetValueOrDefault(holder, []))
-            if (json[field] is var value && (value.IsArray || value.IsObject ? value.IsEmpty : value.AsNodeText().Length == 0))
+            if (json[field] is var value && (value.IsAbsentOrNull || (value.IsArray || value.IsObject ? value.IsEmpty : value.AsNodeText().Length == 0)))
                 report(place with { Field = place.Field.Length > 0 ? place.Field + "." + field : field, Reason = "missing" });
     }
 

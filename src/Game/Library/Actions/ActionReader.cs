@@ -33,6 +33,8 @@ public static class ActionReader
         {
             parameters["animObject"] = anim["object"].AsNodeText();
             parameters["animTrack"] = anim["track"].AsNodeText();
+            if (anim["track"].AsNodeText().Length == 0)
+                anim.Complain("the scene to play is missing: \"track\"");
             parameters["mode"] = ReadMode(anim["mode"]);
         }
         return new(StateAction.PartName, parameters);

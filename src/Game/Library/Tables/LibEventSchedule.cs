@@ -25,11 +25,12 @@ public sealed class LibEventSchedule : DesignTable<LibEventInstance>, ILibEventS
 
     internal void Read(DesignDocument document, string table)
     {
+        const int MostHours = 100_000;
         Clear();
         document.EachRecord(table, json =>
         {
             var id = json["id"].AsInt();
-            Add(id, new(id, json["typeId"].AsInt(), json["startDate"].AsDateTime(), json["duration"].AsInt(), json["minDuration"].AsInt()));
+            Add(id, new(id, json["typeId"].AsInt(), json["startDate"].AsDateTime(), json["duration"].AsInt(0, MostHours), json["minDuration"].AsInt(0, MostHours)));
         });
     }
 }
