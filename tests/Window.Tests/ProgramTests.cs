@@ -58,6 +58,6 @@ public sealed class ProgramTests : IDisposable
             return;
         using var game = new Running("Cloudlift", display: null, "--data", data);
         Assert.Equal(1, game.WaitForEnd(seconds: 120));
-        Assert.Contains("./play", game.Errors);
+        Assert.Contains("start the game from a desktop", game.Errors);
     }
 }

@@ -63,7 +63,7 @@ public class LevelLoaderTests
     }
 
     [Theory]
-    [InlineData(null, "Match3/Levels/none.xml: there is no such level")]
+    [InlineData(null, "levels/none.xml: there is no such level")]
     [InlineData("plain", null)]
     public void A_level_that_cannot_be_played_sends_the_player_back(string? testLevel, string? reason)
     {

@@ -11,7 +11,7 @@ namespace Cloudlift.Game.Tests.Match3;
 /// left behind or counted twice shows: the level can't be won any more, or is won too early.
 public class WildRoomTests
 {
-    const int Wide = 7, Rows = 6, PlentyOfMoves = 100_000;
+    const int Wide = 7, Rows = 6, PlentyOfMoves = 999;
     const float LongestGame = 1500;
 
     static readonly VisualTags[]
