@@ -79,7 +79,7 @@ public sealed class GameWindow : GameHost
 
     public Renderer Renderer { get; }
 
-    /// At most 60 frames a second, as the game's rules expect. Off to make pictures as fast as they come.
+    /// At most 60 frames a second: more would only warm the computer. Off to make pictures as fast as they come.
     public bool IsPaced { get; set; } = true;
 
     /// The picture that taskbars and window lists show: a file below the content folder.
