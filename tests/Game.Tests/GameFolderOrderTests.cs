@@ -4,7 +4,7 @@ using Cloudlift.Engine.Assets;
 namespace Cloudlift.Game.Tests;
 
 /// Knowledge flows one way through the house, so that a room can be changed without reading those that it doesn't know.
-public sealed partial class RoomsTests
+public sealed partial class GameFolderOrderTests
 {
     /// A room uses only what stands before it.
     static readonly string[] Rooms =
@@ -57,7 +57,7 @@ public sealed partial class RoomsTests
             if (Rooms.Contains(room))
                 return room;
             else if (!room.Contains('/'))
-                throw new InvalidOperationException($"src/Game/{folder} is a new room: say in {nameof(RoomsTests)} where it stands, and in docs/architecture.md what is in it");
+                throw new InvalidOperationException($"src/Game/{folder} is a new room: say in {nameof(GameFolderOrderTests)} where it stands, and in docs/architecture.md what is in it");
     }
 
     [GeneratedRegex(@"^using (?:static )?Cloudlift\.Game\.([\w.]+);", RegexOptions.Multiline)]
