@@ -316,7 +316,6 @@ def printed(p, name, alpha=1):
 
 # ---- Things that only the story has
 
-rect, disc = letterfall.rect, letterfall.disc
 def arc(x, y, r, a, b, n=12, flat=1.): return [(x + r * math.cos(t), y + r * math.sin(t) * flat) for t in np.linspace(a, b, n)]
 
 class Drawing:
@@ -333,7 +332,7 @@ class Drawing:
     def puffs(s, puffs, c, rim, edge=.014):
         for x, y, r in puffs: s.draw(disc(x, y, r + edge, 20), rim)
         for x, y, r in puffs: s.draw(disc(x, y, r, 20), c)
-    def done(s, name): return add(letterfall.sheet(name, s.parts), None, smooth=False)
+    def done(s, name): return add(sheet(name, s.parts), None, smooth=False)
 
 def card(old=False):
     """What Orlo drew: clouds lie on the kettle, and the lift is stuck. One unit wide, looks upwards."""

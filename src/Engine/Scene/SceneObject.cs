@@ -138,9 +138,6 @@ public sealed class SceneObject
         return Vector2.Transform(world, back);
     }
 
-    /// Raised after this object or one above it moved; interface layout and cached geometry listen.
-    public int PlaceVersion { get; private set; }
-
     // ---- Tree
 
     public void Add(SceneObject child) => child.SetParent(this, keepWorldPlace: false);
@@ -330,7 +327,6 @@ public sealed class SceneObject
 
     void Moved()
     {
-        PlaceVersion++;
         if (!worldIsKnown)
             return;
         worldIsKnown = false;

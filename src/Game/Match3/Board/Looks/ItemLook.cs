@@ -5,11 +5,11 @@ namespace Cloudlift.Game.Match3;
 
 /// How a kind of item looks, for its sheet.
 /// <param name="Name">its picture, in content/art/board; empty when its strategy shows everything</param>
-/// <param name="layers">with layers, Name_1 and so on are their pictures, the last one left first</param>
 public sealed record ItemLook(string Name)
 {
     const string Art = "board/";
 
+    /// <param name="layers">Name_1 and so on are their pictures, the last one left first</param>
     public ItemLook(string name, int layers) : this(name)
     {
         Picture = null;
