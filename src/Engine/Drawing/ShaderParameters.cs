@@ -18,7 +18,6 @@ public class ShaderParameters
     public void Set(string name, Color value) => Put(name, new Vector4(value.R, value.G, value.B, value.A), null);
     public void Set(string name, Texture? value) => Put(name, default, value);
 
-    public float GetFloat(string name) => GetVector(name).X;
     public Vector4 GetVector(string name) => Find(name) is var at and >= 0 ? values[at].Value : default;
     public Texture? GetTexture(string name) => Find(name) is var at and >= 0 ? values[at].Texture : null;
 

@@ -5,7 +5,6 @@ public readonly record struct Between(float Min, float Max)
 {
     public static implicit operator Between(float value) => new(value, value);
     public static implicit operator Between((float Min, float Max) values) => new(values.Min, values.Max);
-    public static Between operator *(Between values, float factor) => new(values.Min * factor, values.Max * factor);
 
     public float Pick(Random random) => Min == Max ? Min : Min + (Max - Min) * random.NextSingle();
 }

@@ -160,14 +160,6 @@ public sealed class ParticleSystem : Drawable, IUpdated
         return true;
     }
 
-    /// Lives through some time at once: clouds that are there from the first frame.
-    public void Advance(float seconds)
-    {
-        const float Step = 1 / 30f;
-        for (; seconds > 0; seconds -= Step)
-            Simulate(Math.Min(seconds, Step));
-    }
-
     protected override void TurnedOn()
     {
         // Of its own, so that what is seen never changes the game's luck, and looks the same each time.

@@ -100,11 +100,12 @@ public sealed class BuildingWindow(MapObjectController mapObject) : Dialog
         foreach (var item in items)
             costs.Add(item.Have >= item.Need ? Resource($"items/{item.AssetName}", item.Have, item.Need, null)
                 : Resource($"items/{item.AssetName}", item.Have, item.Need, () => ShowSources(item)).With(new TutorialItem(TutorialUid.MissingResource)));
-        var (use, useKey) = (HasEnoughResources ? Use : (Action)ShowMissing, KeyFor("BUILDING_BUTTON", "BUILDING_BTTN"));
+        var thing = (int)mapObject.LibId;
+        var (use, useKey) = (HasEnoughResources ? Use : (Action)ShowMissing, Known(LocalizationHelper.GetBuildingButtonLabel(thing, mapObject.ItemState), LocalizationHelper.GetDefaultBuildingButtonLabel()));
         view.With(projector, new SceneObject("Outside", Area.Fill(), new Patch { Color = default }, new Button(Close)),
             new SceneObject("Thing", new Area(2 * radius, 2 * radius) { Offset = place }, new Patch { Color = default }, new Button(use)),
             new SceneObject("Ring", new Area(radius * 2.133f, radius * 2.133f) { Offset = place }, new Picture("interface/spot_ring") { TakesPointer = false }),
-            costs, Title(KeyFor("MAPITEM_TITLE", $"MAPITEM_TITLE_{mapObject.LibId}")).At(Anchors.Center, 0, 460),
+            costs, Title(Known(LocalizationHelper.GetBuildingItemLabel(thing, mapObject.ItemState), LocalizationHelper.GetMapItemLabel(thing))).At(Anchors.Center, 0, 460),
             BigButton(useKey, use, HasEnoughResources ? null : Style.Quiet).At(Anchors.Center, 0, -392), Note(out note).At(Anchors.Bottom, 0, 18));
         var group = view.Add(new Group { Opacity = 0 });
         opening.Layer().State("Open", new Clip("Open").Value(v => group.Opacity = v, (0, 0), (0.15f, 1, Ease.Linear)).Scale(costs, (0, 0.6f), (0.3f, 1, Ease.Overshoot)));
@@ -131,7 +132,7 @@ public sealed class BuildingWindow(MapObjectController mapObject) : Dialog
     }
 
     /// The state of a thing may have words of its own.
-    string KeyFor(string kind, string otherwise) => $"{kind}_{mapObject.LibId}_{mapObject.ItemState}" is var own && localization.HasIdent(own) ? own : otherwise;
+    string Known(string own, string otherwise) => localization.HasIdent(own) ? own : otherwise;
 
     /// Nothing can be built yet: what is missing hops.
     void ShowMissing() => missing.Play("Hop");

@@ -49,7 +49,8 @@ sealed class ArtifactDescriptionController : Component
         var words = new SceneObject("Words", Area.Fill(), new Column { Spacing = 14 }, group, appears, thing);
         appears.Layer().State("Appears", new Clip("Appears").Value(v => group.Opacity = v, (0, 0), (0.12f, 1, Ease.Linear)).Scale(thing, (0, 0.85f), (0.25f, 1, Ease.Overshoot)));
         return isCollected
-            ? words.With(Text($"ARTIFACT_NAME_{item}", Style.Heavy), Text($"ARTIFACT_TITLE_{item}_1"), Text($"ARTIFACT_TITLE_{item}_2"))
+            ? words.With(Text(LocalizationHelper.CollectionArtifactName(item), Style.Heavy),
+                Text(LocalizationHelper.CollectionArtifactTitle(item, 1)), Text(LocalizationHelper.CollectionArtifactTitle(item, 2)))
             : words.With(Text("WINDOW_COLLECTION_ARTIFACT_NOCOLLECTED_HINT_HEAD", Style.Heavy));
     }
 }

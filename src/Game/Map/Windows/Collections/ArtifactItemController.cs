@@ -151,6 +151,6 @@ public sealed class ArtifactItemController(int itemId, bool isCollected, bool is
 
         protected override void Destroyed() => localization.OnUpdated -= Show;
 
-        void Show() => Get<LocalizationLabel>()!.SetParameter(localization.Translate($"MAPITEM_TITLE_{source}"));
+        void Show() => Get<LocalizationLabel>()!.SetParameter(localization.Translate(LocalizationHelper.GetMapItemLabel((int)source)));
     }
 }
