@@ -8,7 +8,7 @@ using NativeBlock = System.Runtime.InteropServices.NativeMemory;
 namespace Cloudlift.Engine.Desktop;
 
 /// Unpacks the kind of PNG that our pictures are (eight bits a colour, with or without opacity, not interlaced),
-/// several times as fast as the window library, which takes all kinds.
+/// in half the time that the window library needs, which takes all kinds.
 static unsafe class PngPicture
 {
     const uint Opaque = 0xff000000;
