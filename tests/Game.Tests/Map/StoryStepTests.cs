@@ -81,6 +81,22 @@ public sealed class StoryStepTests : IDisposable
         Assert.Empty(log.Errors);
     }
 
+    /// The panel still waits for another quest to be celebrated.
+    [Fact]
+    public void A_quest_that_flies_out_of_a_talk_lands_although_the_panel_knows_nothing_of_it_yet()
+    {
+        game.SkipTalks();
+        game.Run(1);
+        using var log = Log.Capture();
+        var (panel, flying) = (Get<QuestPanelView>(), QuestMarkerView.Build());
+        panel.Object.Add(flying);
+        flying.Need<QuestMarkerView>().Idle(new(2, IsMain: true, [new("bridge", "TASK_21", default)]));
+        panel.ShowNewQuestMoveFromDialog(flying.Need<QuestMarkerView>(), 0.3f);
+        game.Run(1);
+        Assert.True(panel.HasMarker(1) && panel.HasMarker(2));
+        Assert.Empty(log.Errors);
+    }
+
     [Fact]
     public void A_quest_for_things_that_count_as_one_points_at_those_that_are_left()
     {
