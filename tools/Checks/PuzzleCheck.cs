@@ -66,6 +66,8 @@ public sealed partial class PuzzleCheck
             Say(at, $"state {puzzle.State} of {puzzle.Thing} has a price: who has solved the puzzle couldn't pay it");
         else if (states[puzzle.State].Actions.Length == 0)
             Say(at, $"nothing comes of it: state {puzzle.State} of {puzzle.Thing} has no actions");
+        if (puzzle.Player is { } cell && !island.WalkableCells.Contains(cell))
+            Say(at, $"nobody can stand at {cell.X}, {cell.Y}, where \"player\" sends them");
         string[] own = puzzle.Text.Length > 0 ? [puzzle.Text + "_HELP", puzzle.Text + "_HINT"] : [];
         foreach (var reason in puzzle.Parts.Concat(puzzle.Decoys).SelectMany(part => part.Messages.Select(message => message.Hint).Append(part.Hint)).Where(key => key.Length > 0).Distinct().Concat(own).SelectMany(texts.Missing))
             Say(at, reason);

@@ -94,6 +94,7 @@ public sealed class IslandTests
     [InlineData("\"thing\": 306, \"state\": 1", "\"thing\": 306, \"state\": 0", "has a price")]
     [InlineData("\"picture\": \"spoon\",", "\"picture\": \"spoon\", \"walks\": true,", "\"walks\" does nothing in a puzzle of the kind \"states\"")]
     [InlineData("\"PUZZLE_QUILT\"", "\"PUZZLE_KILT\"", "no text PUZZLE_KILT_HELP")]
+    [InlineData("\"player\": [20, 20]", "\"player\": [15, 20]", "nobody can stand at 15, 20")]
     public void So_is_one_in_a_puzzle(string right, string wrong, string reason)
     {
         Assert.Empty(PuzzleCheck.Run(content, library));
