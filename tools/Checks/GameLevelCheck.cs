@@ -209,6 +209,8 @@ public sealed class GameLevelCheck
                 Say("\"entryPoints\"", $"the story's \"{action.Name}\" needs \"{name}\", which is not among them");
         if (settings.EntryPoints.Values.Count(entry => entry.IsMain) != 1)
             Say("\"entryPoints\"", "one of them has to be the main one: there the player begins");
+        if (!library.CharactersGroup.EachItem.Any(group => group.Characters.Any(character => settings.Npcs.ContainsKey(character.Id))))
+            Say("\"npcs\"", "nobody is here who could walk for the player: charactersGroup.json says who does");
 
         // What it opens here, or where it leads.
         string? EntryOf(StateAction action) => action.Name switch

@@ -9,7 +9,7 @@ namespace Cloudlift.Checks;
 /// Everything in the tables that names something else must find it: records, texts in every language, level files.
 sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action<LibraryMistake> report)
 {
-    const string Text = "text", Action = "action", Behaviour = "behaviour", Picture = "picture", Hint = "hint";
+    const string Text = "text", Action = "action", Behaviour = "behaviour", Picture = "picture", Hint = "hint", Stage = "stage";
 
     /// What a field names, as "table.field". The field is given with what holds it: its table, the member around it,
     /// or the action or behaviour whose parameter it is.
@@ -68,6 +68,7 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
         ["startAction.name"] = Action,
         ["endAction.name"] = Action,
         ["behaviour.name"] = Behaviour,
+        ["anim.object"] = Stage,
 
         ["nextState.libId"] = "mapItem.id",
         ["setState.libId"] = "mapItem.id",
@@ -289,6 +290,7 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
                     Picture => $"there is no picture {name} in content/art/{string.Join(", ", Atlases)}",
                     Hint => $"there is no picture {name} in content/art/hints",
                     Action or Behaviour => $"the game knows no {target} \"{name}\"",
+                    Stage => "only \"Scenes\" plays on the map",
                     _ => $"there is no {target.Replace(".", " with the ")} {name}",
                 } });
     }
@@ -308,6 +310,7 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
                 Hint => ReadPictures("hints"),
                 Action => TransactionsUtil.DesignNames,
                 Behaviour => NpcBehaviourBase.Names,
+                Stage => ["Scenes"],
                 _ => ReadIds(target),
             }];
         return names;

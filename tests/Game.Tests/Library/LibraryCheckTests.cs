@@ -65,6 +65,7 @@ public sealed class LibraryCheckTests : IDisposable
     [InlineData("npcStates", "\"id\": 61, … \"whom\"", "\"who\"", "npcStates.json, id 61, holdOn.who: the game knows no such field here, did you mean \"whom\"?")]
     [InlineData("quest", "\"id\": 4, \"chapter\" … \"gameLevel\": { \"id\": 2 }", "\"metaItem\": { \"id\": 1, \"state\": 3 }",
         "quest.json, id 4, startRequirement.metaItem: here this counts as met, whatever it says")]
+    [InlineData("actionsContainer", "\"id\": 24, … \"object\": \"Scenes\"", "\"object\": \"Bridge\"", "actionsContainer.json, id 24, actions.anim.object: only \"Scenes\" plays on the map")]
     [InlineData("rule", "\"movesCost\"", "\"extendCost\": { \"extraMoves\": 5 }, \"movesCost\"", "rule.json, extendCost: nothing in the game uses this")]
     public void A_slip_is_named_with_table_record_field_and_reason(string table, string right, string wrong, string mistake)
     {

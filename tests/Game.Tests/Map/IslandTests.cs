@@ -48,6 +48,7 @@ public sealed class IslandTests
     [InlineData("\"windmill\"", "\"windmil\"", "no picture \"windmil\"")]
     [InlineData("\"afterQuest\": 1", "\"afterQuest\": 99", "no quest 99")]
     [InlineData("\"picture\": \"windmill\"", "\"afterQuest\": 1, \"picture\": \"windmill\"", "can't keep cells")]
+    [InlineData("\"npcs\": { \"Mara\": \"walks\", \"Boy\": \"away\", ", "\"npcs\": { ", "nobody is here who could walk for the player")]
     [InlineData("\"pier\": { \"at\"", "\"peer\": { \"at\"", "\" needs \"pier\", which is not among them")]
     [InlineData("\"kettle_pier\": [25, 6]", "\"kettle_pier\": [2, 2]", "nobody can stand at [2, 2]")]
     [InlineData("\"windmill\", \"at\": [24, 23]", "\"windmill\", \"at\": [44, 23]", "outside of the map")]
