@@ -57,7 +57,7 @@ public sealed class CameraNavigation : Component
         yield return Wait.While(() => flight.IsRunning);
     }
 
-    // ---- Without asking. Still, a finger that pushes the map ends it.
+    // ---- Without asking. Still, a finger that pushes the map ends it, and so does a scene.
 
     public void JumpToPosition(Vector2 position) => cameraController.JumpToPosition(position);
 
@@ -100,7 +100,7 @@ public sealed class CameraNavigation : Component
         var start = cameraController.CameraPosition;
         for (var passed = 0f; passed < seconds; passed += Time.Delta)
         {
-            if (cameraController.IsPushed)
+            if (cameraController.IsPushed || masterCameraController.CurrentHandlerType == CameraHandlerType.Scene)
             {
                 End(isForced: true);
                 yield break;
