@@ -3,6 +3,7 @@ using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Hosting;
 using Cloudlift.Engine.Interface;
+using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Map;
@@ -122,7 +123,7 @@ public sealed class HandOverTests : IDisposable
     {
         var (camera, story) = (Get<CameraController>(), Get<MapTimelineController>());
         var zoom = camera.Zoom;
-        story.Play("test", SceneScript.Parse("""{ "island": "Nightlight", "length": 1, "script": [{ "at": 0, "camera": [9, 9], "zoom": 1.5, "for": 0.5 }, { "at": 0, "thing": "cart", "look": "effects/puff", "to": [9, 9] }] }""", "test"), mode);
+        story.Play("test", SceneScript.Parse("""{ "island": "Nightlight", "length": 1, "script": [{ "at": 0, "camera": [9, 9], "zoom": 1.5, "for": 0.5 }, { "at": 0, "who": "Mara", "hop": 0.2 }, { "at": 0, "thing": "cart", "look": "effects/puff", "to": [9, 9] }] }""", "test"), mode);
         game.Run(0.9f);
         Assert.True(Get<ITimelineDispatcher>().IsPlaying);
         game.Run(2.5f);
@@ -133,5 +134,6 @@ public sealed class HandOverTests : IDisposable
         game.Step();
         Assert.Equal(place + new Vector2(1, 0), camera.CameraPosition);
         Assert.NotNull(game.Stage.Find("Thing cart"));
+        Assert.True(Get<CharactersGroupController>().MainCharacter.MoveByTile(new(new MapCell(7, 5)), NpcLayer.User));
     }
 }

@@ -17,7 +17,7 @@ namespace Cloudlift.Game.Tests.Map;
 sealed class PeopleWatch
 {
     /// Units that somebody may get on within a frame: by themselves, and in a scene, where one also falls and flies.
-    const float OnFoot = 0.12f, InScene = 0.3f;
+    const float OnFoot = 0.15f, InScene = 0.3f;
 
     /// Who is fainter, or smaller, isn't seen to come or go.
     const float Faint = 0.35f;

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Hosting;
@@ -16,6 +17,9 @@ public sealed class StoryOnTheMapTests : IDisposable
 
     /// Seconds of play after which something must be stuck.
     const float Patience = 3 * 3600;
+
+    /// Usual, high, very wide: each shows more of the map somewhere.
+    static readonly Vector2[] windows = [new(1280, 720), new(700, 1000), new(1900, 700)];
 
     /// CLOUDLIFT_STORIES=50 for a thorough run.
     static readonly int Stories = int.Parse(Environment.GetEnvironmentVariable("CLOUDLIFT_STORIES") ?? "2", CultureInfo.InvariantCulture);
@@ -45,6 +49,7 @@ public sealed class StoryOnTheMapTests : IDisposable
                 Dispose();
             Play(seed);
         }
+        Assert.True(tornDreams.Count == 0, string.Join("\n", tornDreams.Values));
     }
 
     void Play(int seed)
@@ -78,7 +83,6 @@ public sealed class StoryOnTheMapTests : IDisposable
             talk = game.Stage.Find<TalkDialog>();
         }
         Assert.True(!log.Errors.Any(), $"story {seed}: {string.Join("\n", log.Errors.Distinct())}");
-        Assert.True(tornDreams.Count == 0, $"story {seed}: {string.Join("\n", tornDreams.Values)}");
         CheckWhatWasFound(seed);
     }
 
@@ -100,6 +104,7 @@ public sealed class StoryOnTheMapTests : IDisposable
         talk = null; // closed with the game, not by the player
         game = new HeadlessHost(random.Next(), data: data);
         player = new(game, random);
+        game.Stage.Input.ScreenSize = windows[random.Next(windows.Length)];
         _ = new PeopleWatch(game, tornDreams);
         game.BeginOnMap();
     }

@@ -64,10 +64,10 @@ public sealed class MapItemView : MapObjectComponent, IUpdated, IUnderClouds
     void ShowUnlessCovered(MapObjectState state) =>
         figure.Active = shadow.Active = !isPlayed && state.IsHidden != true && (state.EnableCloudPiercing == true || clouds?.IsCovered(MapObject.Cell) != true);
 
-    /// A scene shows a copy of it meanwhile.
+    /// A scene shows a copy of it meanwhile. What has gone in it doesn't come back to be taken away.
     public void SetPlayed(bool isPlayed)
     {
-        this.isPlayed = isPlayed;
+        this.isPlayed = isPlayed || MapObject.IsGone && MapObject.State.DoNotDestroy != true;
         ShowUnlessCovered(MapObject.State);
     }
 

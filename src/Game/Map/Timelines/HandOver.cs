@@ -14,7 +14,7 @@ sealed class HandOver
     /// Seconds in which somebody goes or comes before one's eyes, when there is no other way.
     const float Fade = 0.2f;
 
-    const float Step = 1 / 30f;
+    const float Step = 1 / 30f, Beside = 0.5f;
 
     /// Nobody runs up to where they have to be higher than that.
     const float HighestStep = 0.4f;
@@ -68,7 +68,9 @@ sealed class HandOver
         fadesIn = Comes(Until) && Until < from + Fade ? Fade : 0;
         Until = fadesOut ? Math.Max(Until, from + Fade) : Until;
 
-        bool IsSeen(Stance stance, float time) => view is null || view(time).Overlaps(NpcFigure.AreaAt(stance.Seen));
+        // With whoever holds on to them, and what they carry.
+        bool IsSeen(Stance stance, float time) => view is null
+            || NpcFigure.AreaAt(stance.Seen) is var area && view(time).Overlaps(Rect.Around(area.Centre, area.Size + new Vector2(2 * Beside)));
         bool Comes(float time) => opacity(time) > 0 && IsSeen(lines(time), time);
 
         // They meet the lines as soon as they can, from this moment on.

@@ -111,6 +111,8 @@ sealed class SceneActor : SceneBody
 
     public override void Apply(float time, float weight)
     {
+        if (!whole.IsAlive)
+            return;
         var isThere = IsThere(time);
         if (whole.Active != isThere)
             whole.Active = isThere;
@@ -138,7 +140,7 @@ sealed class SceneActor : SceneBody
     {
         figure.Heading = handOver.Runs(time) && way.LengthSquared() > 1e-8f ? Direction(way) : handOver.Heading;
         figure.Act(handOver.Pose, 0, time, 0, 0);
-        Show(At(time), handOver.Presence(time), isStepping: handOver.Runs(time) && !Floats);
+        Show(At(time), Presence(time), isStepping: handOver.Runs(time) && !Floats);
     }
 
     void ShowActing(float time, Stance stance, Vector2 way)
@@ -160,8 +162,11 @@ sealed class SceneActor : SceneBody
         var isStill = act.First > 0 || act.Pose is NpcPose.Tiptoe or NpcPose.Sleepwalk or NpcPose.Slide && way == default;
         var pose = act.EndsWithTheWay && !isOnFoot ? NpcPose.Stand : act.Pose;
         figure.Act(pose, act.First, time - at, isStill ? 0 : pace, pose == NpcPose.Work && pace > 0 && !Floats ? 0.05f : 0);
-        Show(stance, Opacity.At(time) * handOver.Presence(time), isStepping: isOnFoot && pose is NpcPose.Stand or NpcPose.Walk && isOnFoot);
+        Show(stance, Opacity.At(time) * Presence(time), isStepping: isOnFoot && pose is NpcPose.Stand or NpcPose.Walk && isOnFoot);
     }
+
+    /// Who holds on to somebody goes and comes with them.
+    float Presence(float time) => handOver.Presence(time) * (Steps is [{ IsCarried: true, Target: SceneActor other }, ..] ? other.Presence(time) : 1);
 
     void Show(Stance stance, float opacity, bool isStepping)
     {
@@ -209,6 +214,8 @@ sealed class SceneActor : SceneBody
 
     public override void End()
     {
+        if (!whole.IsAlive)
+            return;
         handOver.Back(last ?? Written(Length), figure.Heading);
         whole.DestroyNow();
     }

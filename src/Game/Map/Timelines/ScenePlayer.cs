@@ -4,6 +4,7 @@ using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Mathematics;
+using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
@@ -33,6 +34,7 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
     [Inject] readonly TouchBlocksController touchBlocks = null!;
     [Inject] readonly LetterBoxController letterBox = null!;
     [Inject] readonly ITimelineDispatcher dispatcher = null!;
+    [Inject] readonly IVisualActionsController visualActions = null!;
     [Inject] readonly IGamePopUps popUps = null!;
     [Inject] readonly MapVoices voices = null!;
     [Inject] readonly IExplorationSoundDispatcher sounds = null!;
@@ -133,8 +135,20 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
             return;
         if (mode == ClipEnd.Stop)
             Object.DestroyNow(); // before one sees the next picture
-        else
+        else if (!isGivenBack)
+        {
             GiveBack(storyGoesOn: true); // only its picture stays
+            Run(LetPeopleGo());
+        }
+    }
+
+    /// Once the story rests the player needs those who walk for them. Who isn't among them goes on with what is played again and again.
+    IEnumerator<Wait> LetPeopleGo()
+    {
+        yield return Wait.While(() => IsAside || visualActions.HasActiveActions);
+        foreach (var (who, body) in bodies)
+            if (body is SceneActor actor && (mode == ClipEnd.Hold || charactersGroup.Characters.Any(character => character.Id == who)))
+                actor.End();
     }
 
     /// The story first: what it changes is so when the map's own people and things come back.
