@@ -228,6 +228,24 @@ public class LevelBuilderTests
         board.Update(TestBoard.Frame);
     }
 
+    [Fact]
+    public void What_cannot_be_is_left_out_and_named()
+    {
+        using var test = Start("""
+            <LevelXml LevelMoves="9">
+              <LevelTiles><TileInfoScheme/></LevelTiles>
+              <AccumulateBonus><AccumBonusItems>
+                <AccumBonusItemScheme bonusType="Bomb" count="1"/>
+                <AccumBonusItemScheme bonusType="Bomb" count="-3"/>
+                <AccumBonusItemScheme bonusType="Carpet" count="1"/>
+              </AccumBonusItems></AccumulateBonus>
+            </LevelXml>
+            """);
+        Assert.Equal(Vector2.One, test.Board.Positions.CellSize); // else a rocket would never leave the board
+        Assert.Equal(new(VisualTags.Bomb, 1), test.World.Single<AccumBonusItemDataComponent>());
+        Assert.Equal(3, test.LogLines.Count(line => line.Level == LogLevel.Error && line.Text.Contains("12.xml")));
+    }
+
     // ---- Boards of 4 x 4 places
 
     static string Level(string parts) => $"""

@@ -33,6 +33,22 @@ public class EmitterTests
         Assert.InRange(Count(board, VisualTags.BlueItem), 200, 250);
     }
 
+    /// One emitter without amounts held up the refill of the whole board.
+    [Fact]
+    public void Forgotten_and_absurd_amounts_hold_nothing_up()
+    {
+        using var board = Start(". _ . _ .", 2, level =>
+        {
+            Drop(level, VisualTags.RedItem, int.MaxValue);
+            Drop(level, VisualTags.BlueItem, int.MaxValue);
+            level.LevelEmitters[0].EmitterItems.Add(new() { ItemType = VisualTags.RedItem });
+            level.LevelEmitters[1].EmitterItems.Add(new() { ItemType = VisualTags.BlueItem, Amount = -5 });
+        });
+        board.RunToRest();
+        board.CheckPlaces();
+        Assert.Equal(6, Count(board, VisualTags.RedItem) + Count(board, VisualTags.BlueItem));
+    }
+
     [Fact]
     public void Nothing_drops_through_a_wall()
     {
