@@ -127,6 +127,17 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
         ["eventSchedule"] = ["id", "startDate", "duration"],
     };
 
+    /// The same of what stands within records.
+    static readonly Dictionary<string, string[]> NeededWithin = new()
+    {
+        ["actions"] = ["name"],
+        ["startAction"] = ["name"],
+        ["endAction"] = ["name"],
+        ["behaviour"] = ["name"],
+        ["phrases"] = ["ident"],
+        ["item"] = ["id"],
+    };
+
     /// An action without these does nothing.
     static readonly Dictionary<string, string[]> NeededParameters = new()
     {
@@ -246,6 +257,8 @@ sealed class LibraryReferences(ReadOnlyMemory<byte> text, Folder content, Action
         }
         if (!json.IsObject)
             return;
+        if (path.Length > 0)
+            CheckNeeded(json, NeededWithin, holder, place with { Field = path });
         if (Targets.GetValueOrDefault(holder + ".name") is Action or Behaviour)
             CheckNeeded(json["params"], NeededParameters, json["name"].AsNodeText(), place with { Field = path + ".params" });
         var names = new HashSet<string>();

@@ -54,6 +54,8 @@ public static class ActionReader
     /// Nulls and nameless members are left out here, but not further down.
     static IReadOnlyDictionary<string, object?> ReadParams(Json json)
     {
+        if (!json.IsObject)
+            json.Expect("an object of parameters");
         if (!json.IsObject || json.IsEmpty)
             return ReadOnlyDictionary<string, object?>.Empty;
         var parameters = new Dictionary<string, object?>();

@@ -9,6 +9,8 @@ public sealed record Mission(int Id, string Asset, string? HintName, Reward Rewa
 
 public sealed class LibMissions : DesignTable<Mission>
 {
+    const int Hardest = 2;
+
     int lastId;
 
     /// The mission, or none where the ids have a gap. After the last one the first ones come again.
@@ -26,7 +28,7 @@ public sealed class LibMissions : DesignTable<Mission>
                 json["hintName"].AsText(),
                 RewardReader.Read(json["reward"]),
                 RewardReader.Read(json["bonus"]),
-                json["difficulty"].AsInt());
+                json["difficulty"].AsInt(0, Hardest));
             if (mission.Asset.Length == 0)
                 return;
             Set(mission.Id, mission);
