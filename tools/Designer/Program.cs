@@ -65,6 +65,7 @@ try
     switch (args)
     {
         case ["page", .. var options]:
+            Log.ConsoleLevel = LogLevel.Error; // a page's one mistake would drown in the player's journal
             CheckCommand.TellOldTables();
             return PageCommand.Run(options);
         case ["newplayer", var folder, .. var options]:

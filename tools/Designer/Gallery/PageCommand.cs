@@ -88,6 +88,7 @@ static class PageCommand
     static bool Save(GameWindow window, IEnumerable<string> names, string folder, bool isFilm)
     {
         window.IsPaced = false;
+        using var journal = Log.Capture(); // its errors are told below, each once
         var errors = new ConcurrentQueue<string>();
         Log.Written += line =>
         {

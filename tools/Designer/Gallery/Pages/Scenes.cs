@@ -27,7 +27,9 @@ sealed class Scenes(string scene = "winch") : IGalleryPage
 
     string Name => scene.Split('@', '+')[0];
     float From => scene.Contains('+') ? float.Parse(scene.Split('+')[1], CultureInfo.InvariantCulture) : 0;
-    SceneScript Read() => SceneScript.Parse(assets.Content.ReadText(SceneScript.PathOf(Name)), SceneScript.PathOf(Name));
+    SceneScript Read() => assets.Content.Exists(SceneScript.PathOf(Name))
+        ? SceneScript.Parse(assets.Content.ReadText(SceneScript.PathOf(Name)), SceneScript.PathOf(Name))
+        : throw new InvalidDataException($"There is no scene \"{Name}\", only {string.Join(", ", Directory.GetFiles(assets.Content.Resolve(SceneScript.Folder)).Select(Path.GetFileNameWithoutExtension).Order())}");
 
     public float SecondsToPicture => Quiet + (From > 0 ? From : 4);
 
