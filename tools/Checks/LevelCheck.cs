@@ -19,6 +19,9 @@ public sealed class LevelCheck
 
     const int MostMoves = 999;
 
+    /// Cells by which a field may lie beside the middle.
+    const float Aside = 3;
+
     readonly LevelXml level;
     readonly HashSet<Cell> places;
     readonly List<Mistake> mistakes = [];
@@ -66,8 +69,12 @@ public sealed class LevelCheck
     {
         if (places.Count == 0)
             Complain(level, "there are no places");
-        if (level.TileMapInfoScheme is { SizeX: <= 0 } or { SizeY: <= 0 })
-            Complain(level.TileMapInfoScheme, "cells need a width and a height above 0");
+        var map = level.TileMapInfoScheme;
+        if (map is not { SizeX: 1, SizeY: 1 })
+            Complain(map, "cells are 1 by 1: TileMapInfo needs SizeX=\"1\" and SizeY=\"1\"");
+        if (level.FrameScheme.Frames.Count == 0 && places.Count > 0
+            && (Math.Abs(map.ZeroX + (places.Min(cell => cell.X) + places.Max(cell => cell.X) + 1) / 2f) > Aside || Math.Abs(map.ZeroY + (places.Min(cell => cell.Y) + places.Max(cell => cell.Y) + 1) / 2f) > Aside))
+            Complain(map, "the field isn't in the middle: ZeroX and ZeroY are minus half its size");
         var seen = new HashSet<Cell>();
         foreach (var tile in level.LevelTiles)
         {
@@ -144,6 +151,9 @@ public sealed class LevelCheck
             if (!Kinds.Of(row.ItemType).IsColour)
                 Complain(row, $"{row.ItemType} is no colour: the common table also colours the start; give it to single emitters");
 
+        var sum = level.LevelCommonEmitters.Sum(row => (long)row.Amount);
+        if (level.LevelCommonEmitters.Find(row => row.Amount > sum - row.Amount && row.Amount < sum) is { } most)
+            Complain(most, $"{most.ItemType} weighs more than all others together: it would match by itself, again and again");
         var colours = level.LevelCommonEmitters.Count(row => row.Amount > 0);
         foreach (var item in level.LevelFieldItems)
             if (item.ItemType == VisualTags.RandomColorItem && item.Layer > colours)

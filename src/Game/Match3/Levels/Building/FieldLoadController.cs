@@ -13,10 +13,10 @@ static class FieldLoadController
         var map = level.TileMapInfoScheme;
         board.Positions.ZeroCell = new Vector2(map.ZeroX, map.ZeroY);
         board.Positions.CellSize = new Vector2(map.SizeX, map.SizeY);
-        // A rocket would never leave a board without a size.
-        if (map is not { SizeX: > 0, SizeY: > 0 })
+        // A rocket would never leave a board without a size, and nothing ever falls as far as an absurd one.
+        if (map is not { SizeX: > 0 and < 10, SizeY: > 0 and < 10 })
         {
-            Log.Error($"{level.Place(map)}: the cells of TileMapInfo have no size; they are 1 by 1");
+            Log.Error($"{level.Place(map)}: TileMapInfo has cells of {map.SizeX} by {map.SizeY}; they are 1 by 1");
             board.Positions.CellSize = Vector2.One;
         }
         board.LifeTime.Init();
