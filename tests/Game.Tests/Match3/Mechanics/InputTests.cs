@@ -12,6 +12,7 @@ public class InputTests
     [InlineData("d11 h11 h11 h11 h11 u11 -11", "")]
     [InlineData("d11 u11 d11 u11 -11", "click (1, 1), double (1, 1), click (1, 1)")]
     [InlineData("d11 u11 d21 u21 -11", "click (1, 1), click (2, 1)")]
+    [InlineData("d11 a21 u21 -21", "click (1, 1), click (2, 1)")]
     [InlineData("d11 h21 h31 u31", "swipe (1, 1) (1, 0)")]
     [InlineData("d11 h21 a31 h32", "swipe (1, 1) (1, 0), swipe (3, 1) (0, 1)")]
     [InlineData("d11 h22", "swipe (1, 1) (0, 1)")]

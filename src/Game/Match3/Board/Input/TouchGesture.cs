@@ -4,15 +4,12 @@ namespace Cloudlift.Game.Match3;
 /// All who listen to the player read it here, so that a lesson knows the same gestures as the board.
 public sealed class TouchGesture
 {
-    enum Touch { None, Started, Ended }
-
-    Touch touch;
-    Cell direction;
+    Cell direction, answered;
+    Cell? tapped;
     float startTime, endTime, answeredAt;
-    Cell answered;
-    /// The touch may still become a swipe.
-    bool maySwipe;
-    bool isTapMade, isDoubleTapMade, isSecondTap;
+    /// What the touch that is under way may still become.
+    bool mayTap, maySwipe;
+    bool isDoubleTapMade, isSecondTap;
 
     /// The longest tap, and the longest time between the two of a double tap, in seconds.
     public float LongestTap { get; set; }
@@ -23,7 +20,7 @@ public sealed class TouchGesture
     // ---- Gestures without a pointer
 
     public void MakeSwipe(Cell cell, Cell direction) => (Cell, this.direction) = (cell, direction);
-    public void MakeTap(Cell cell) => (Cell, isTapMade) = (cell, true);
+    public void MakeTap(Cell cell) => tapped = cell;
     public void MakeDoubleTap(Cell cell) => (Cell, isDoubleTapMade) = (cell, true);
 
     /// A booster was used there. Whoever taps everything twice shall not set off what falls in.
@@ -31,12 +28,11 @@ public sealed class TouchGesture
 
     // ---- What it was. Each is told once
 
-    public bool TakeTap(float now)
+    public bool TakeTap(out Cell cell)
     {
-        if (!isTapMade && (touch != Touch.Ended || now - startTime > LongestTap))
-            return false;
-        (isTapMade, touch) = (false, Touch.None);
-        return true;
+        var wasMade = tapped is not null;
+        (cell, tapped) = (tapped.GetValueOrDefault(), null);
+        return wasMade;
     }
 
     public bool TakeSwipe(out Cell direction)
@@ -57,28 +53,33 @@ public sealed class TouchGesture
     }
 
     /// The touch that is under way counts no more.
-    public void Forget() => (touch, maySwipe) = (Touch.None, false);
+    public void Forget() => mayTap = maySwipe = false;
 
     // ---- Once a frame
 
     public void Read(Board board)
     {
-        if (!board.HearsPointer || isTapMade || isDoubleTapMade || direction != Cell.Zero)
+        if (!board.HearsPointer || tapped is not null || isDoubleTapMade || direction != Cell.Zero)
             return;
         var (pointer, now) = (board.Pointer, board.Now);
-        // A hand that is down again in the same frame has ended its last touch, not this one.
+        // A hand that is down again has ended its last touch, not this one.
         var wasReleased = pointer.WasReleased && !pointer.IsHeld;
         if (pointer.WasPressed && pointer.Cell is { } pressed)
         {
+            // In a slow frame one touch ends and the next one begins.
+            End(now);
             isSecondTap = pressed == Cell && now - endTime <= LongestTap;
             (Cell, startTime) = (pressed, now);
-            (touch, maySwipe) = (pressed == answered && now - answeredAt <= LongestTap ? Touch.None : Touch.Started, true);
+            (mayTap, maySwipe) = (pressed != answered || now - answeredAt > LongestTap, true);
         }
-        if (wasReleased && touch == Touch.Started)
-            (touch, endTime) = (Touch.Ended, now);
-        if (!maySwipe)
-            return;
+        if (maySwipe)
+            Follow(pointer, wasReleased);
+        if (wasReleased)
+            End(now);
+    }
 
+    void Follow(IInputSource pointer, bool wasReleased)
+    {
         // A quick flick crosses the border in the frame in which it ends, so that one counts as well.
         if (pointer.Cell is not { } cell)
             Forget();
@@ -86,9 +87,18 @@ public sealed class TouchGesture
         {
             var way = cell - Cell;
             direction = Math.Abs(way.X) > Math.Abs(way.Y) ? new(Math.Sign(way.X), 0) : new(0, Math.Sign(way.Y));
-            touch = Touch.None;
+            mayTap = false;
         }
-        else if (wasReleased)
-            maySwipe = false;
+    }
+
+    void End(float now)
+    {
+        if (mayTap)
+        {
+            endTime = now;
+            if (now - startTime <= LongestTap)
+                tapped = Cell;
+        }
+        Forget();
     }
 }

@@ -39,8 +39,8 @@ public sealed class InputProcessSystem : BoardSystem
             return;
         }
         touch.Read(Board);
-        if (touch.TakeTap(Board.Now))
-            World.Create(new PositionComponent(touch.Cell), new ClickComponent());
+        if (touch.TakeTap(out var tapped))
+            World.Create(new PositionComponent(tapped), new ClickComponent());
         if (touch.TakeSwipe(out var direction))
             CreateSwipe(touch.Cell, direction);
         if (touch.TakeDoubleTap())

@@ -23,8 +23,8 @@ public sealed class TutorialInputSystem : BoardSystem
     {
         var lesson = World.Get<M3TutorialDispatcher>(dispatcher.First);
         touch.Read(Board);
-        if (touch.TakeTap(Board.Now))
-            lesson.ClickCase(touch.Cell);
+        if (touch.TakeTap(out var tapped))
+            lesson.ClickCase(tapped);
         if (touch.TakeSwipe(out var direction))
             lesson.SwipeCase(touch.Cell, direction);
     }
