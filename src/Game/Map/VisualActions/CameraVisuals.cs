@@ -117,6 +117,8 @@ public sealed class CameraVisuals : Component
             questPanel.Play();
             if (queue.TryGetActionData(VisualActionType.UserZoomReset, out var found) && found is UserZoomResetActionData planned)
                 ResetZoom(planned);
+            else if (IsCameraFree)
+                zoomController.GiveBack(ZoomTime);
         }
         try
         {
