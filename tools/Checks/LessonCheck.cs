@@ -60,6 +60,8 @@ public static partial class LessonCheck
                 yield return "\"lookAt\" needs a \"thing\"";
             if (aboutSomething.Contains(step.Does) && step.Thing == 0 && step.Control == TutorialUid.None)
                 yield return $"\"{step.Does}\" needs a \"thing\" or a \"control\"";
+            if (!step.WaitsForTap && (step.Room.Length > 0 || step with { Does = default, Thing = 0, Control = default, Delay = 0, EndsWithWindow = false, Room = [] } != new TutorialSubStep()))
+                yield return $"only steps that wait for a tap have words and a light, and \"{step.Does}\" doesn't";
             if (step.Room.Length is not (0 or 4))
                 yield return "\"room\" is [up, down, left, right]";
             if (step.PortraitPicture is { } portrait && pictures.Find(portrait) is null)

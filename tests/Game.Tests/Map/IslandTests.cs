@@ -112,6 +112,7 @@ public sealed class IslandTests
     [InlineData("lessons/map/way.jsonc", "\"tap\", \"thing\": 101", "\"tap\", \"thing\": 999", "no thing 999")]
     [InlineData("lessons/map/way.jsonc", "\"thing\": 101, \"says\"", "\"says\"", "needs a \"thing\" or a \"control\"")]
     [InlineData("lessons/map/way.jsonc", "NPC_mara", "NPC_maria", "no picture portraits/NPC_maria")]
+    [InlineData("lessons/map/way.jsonc", "\"lookAt\", \"thing\": 101", "\"lookAt\", \"thing\": 101, \"says\": \"LESSON_WAY\"", "only steps that wait for a tap have words")]
     [InlineData("lessons/map/stars.jsonc", "LESSON_STARS", "LESSON_STARZ", "no text LESSON_STARZ")]
     public void So_is_one_in_a_lesson(string file, string right, string wrong, string reason)
     {

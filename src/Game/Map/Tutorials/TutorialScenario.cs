@@ -37,6 +37,9 @@ public sealed record TutorialSubStep
 {
     public TutorialSubStepKind Does { get; init; }
 
+    /// The others go on by themselves, without words and light.
+    public bool WaitsForTap => Does is TutorialSubStepKind.Tap or TutorialSubStepKind.TapPrice or TutorialSubStepKind.TapMarker or TutorialSubStepKind.TapPuzzle;
+
     /// What it is about: a thing of the map by its number in the tables, or a part of the interface.
     public int Thing { get; init; }
     public TutorialUid Control { get; init; }
