@@ -42,18 +42,16 @@ sealed class HandOver
     public float Until { get; private set; }
 
     /// From: when the scene needs them; length: when it ends. Opacity: what the lines say about it.
-    /// View: what the player sees at any moment; none while something lies over the whole game.
-    public void Plan(float from, float length, bool floats, Func<float, Stance> lines, Func<float, float> opacity, Func<float, Rect>? view)
+    /// View: what the player sees at any moment.
+    public void Plan(float from, float length, bool floats, Func<float, Stance> lines, Func<float, float> opacity, Func<float, Rect> view)
     {
         (begins, setsOut, Until) = (from, float.PositiveInfinity, from);
-        if (view is null && from == 0)
-            return;
         if (Start is not { } start)
         {
             fadesIn = Comes(from) ? Fade : 0;
             return;
         }
-        if (Vector2.Distance(lines(from).Seen, start.Seen) < 0.05f || Runs(from + ShortestRun))
+        if (Vector2.Distance(lines(from).Seen, start.Seen) < 0.05f || !IsSeen(start, from) && !Comes(from) || Runs(from + ShortestRun))
             return;
         if (opacity(from) == 0) // they are to be away
         {
@@ -62,15 +60,17 @@ sealed class HandOver
         }
         while (Until < length && IsSeen(start, Until) && !Comes(Until))
             Until += Step;
-        if (Until >= length || IsSeen(start, Until) && Runs(Until))
+        if (Until >= length)
+            Until = float.PositiveInfinity; // nobody has seen them anywhere else: there they go on
+        if (Until > length || IsSeen(start, Until) && Runs(Until))
             return;
         fadesOut = IsSeen(start, Until);
         fadesIn = Comes(Until) && Until < from + Fade ? Fade : 0;
         Until = fadesOut ? Math.Max(Until, from + Fade) : Until;
 
         // With whoever holds on to them, and what they carry.
-        bool IsSeen(Stance stance, float time) => view is null
-            || NpcFigure.AreaAt(stance.Seen) is var area && view(time).Overlaps(Rect.Around(area.Centre, area.Size + new Vector2(2 * Beside)));
+        bool IsSeen(Stance stance, float time) =>
+            NpcFigure.AreaAt(stance.Seen) is var area && view(time).Overlaps(Rect.Around(area.Centre, area.Size + new Vector2(2 * Beside)));
         bool Comes(float time) => opacity(time) > 0 && IsSeen(lines(time), time);
 
         // They meet the lines as soon as they can, from this moment on.

@@ -85,7 +85,7 @@ sealed class SceneActor : SceneBody
     }
 
     /// Who holds on to somebody comes with them.
-    public override void Prepare(Func<float, Rect>? view, float length)
+    public override void Prepare(Func<float, Rect> view, float length)
     {
         if (isPrepared)
             return;

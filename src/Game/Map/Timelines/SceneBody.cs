@@ -83,8 +83,8 @@ abstract class SceneBody(string name) : Track
 
     protected virtual Stance Shown(float time) => Written(time);
 
-    /// All lines are known now. View: what the player sees at any moment; none when the island can't be seen yet.
-    public virtual void Prepare(Func<float, Rect>? view, float length) => shownAt = float.NaN;
+    /// All lines are known now. View: what the player sees at any moment of its length.
+    public virtual void Prepare(Func<float, Rect> view, float length) => shownAt = float.NaN;
 
     /// They stand somewhere by then.
     public bool IsThere(float time) => Start != null || time >= FirstAt;

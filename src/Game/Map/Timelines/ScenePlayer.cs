@@ -41,6 +41,10 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
 
     const float GivesZoomBack = 1, OthersReach = 1.7f;
 
+    /// So long one sees nothing of a scene that begins behind a curtain.
+    const float CoverGoes = 0.2f;
+    static readonly Rect nothing = new(float.NaN, float.NaN, 0, 0);
+
     readonly Clip clip = new(name, script.Length);
     readonly OrderedDictionary<string, SceneBody> bodies = [];
     readonly Dictionary<string, ExplorationContinuesSoundController> loops = [];
@@ -138,14 +142,15 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
         else if (!isGivenBack)
         {
             GiveBack(storyGoesOn: true); // only its picture stays
-            Run(LetPeopleGo());
+            if (!IsAside)
+                Run(LetPeopleGo());
         }
     }
 
     /// Once the story rests the player needs those who walk for them. Who isn't among them goes on with what is played again and again.
     IEnumerator<Wait> LetPeopleGo()
     {
-        yield return Wait.While(() => IsAside || visualActions.HasActiveActions);
+        yield return Wait.While(() => visualActions.HasActiveActions);
         foreach (var (who, body) in bodies)
             if (body is SceneActor actor && (mode == ClipEnd.Hold || charactersGroup.Characters.Any(character => character.Id == who)))
                 actor.End();
@@ -198,9 +203,9 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
         shadow.First = light.GetCurrentConfig().ShadowColor;
         foreach (var line in lines)
             Add(line);
-        Func<float, Rect>? view = ICover.IsOver(Stage) ? null : TakesCamera ? camera.ViewAt : _ => Camera.Main(Stage)!.WorldRect;
+        var isCovered = ICover.IsOver(Stage);
         foreach (var (_, body) in bodies)
-            body.Prepare(view, script.Length);
+            body.Prepare(time => isCovered && time < CoverGoes ? nothing : TakesCamera ? camera.ViewAt(time) : Camera.Main(Stage)!.WorldRect, script.Length);
         foreach (var (_, body) in bodies)
             clip.Add(body);
         if (TakesCamera)
