@@ -1,5 +1,6 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Injection;
+using Cloudlift.Game.Match3.Tutorials;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Saves;
 using Cloudlift.Game.Transactions;
@@ -25,6 +26,7 @@ public sealed class ModelInstaller
         var installer = new ModelInstaller(process);
         process.Bind(installer);
         installer.Build();
+        LearnedSkills.TakeOver(process.Get<Preferences>(), process.Get<IPlayer>(), process.Get<IMission>());
     }
 
     /// Reads everything anew, after another save has moved in. Every holder must be injected again then:

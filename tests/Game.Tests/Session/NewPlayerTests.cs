@@ -3,6 +3,7 @@ using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3.Tutorials;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Saves;
+using Cloudlift.Game.Transactions;
 
 namespace Cloudlift.Game.Tests.Session;
 
@@ -30,6 +31,26 @@ public sealed class NewPlayerTests : IDisposable
         using var old = new PlayedGame(data: data, hasLessons: true);
         Assert.Equal((0, 0), (old[Reward.GoldId], old.Hearts));
         Assert.True(new LearnedSkills(old.Get<IPlayer>()).Has(BoardSkill.Swap));
+    }
+
+    [Theory]
+    [InlineData(12, true)]
+    [InlineData(1, false)]
+    public void What_was_learned_in_an_earlier_version_is_known_to_whoever_has_played_with_it(int mission, bool isKnown)
+    {
+        using (var game = new PlayedGame(data: data))
+            game.Get<ITransactionController>().StartTransaction(TestSetMissionTransaction.Create(mission));
+        var earlier = new Preferences(data);
+        earlier.Set("BoardSkills", "Swap Gloves");
+        earlier.Save();
+        using (var game = new PlayedGame(data: data))
+        {
+            var skills = new LearnedSkills(game.Get<IPlayer>());
+            Assert.Equal((isKnown, isKnown, false), (skills.Has(BoardSkill.Swap), skills.Has(BoardSkill.Gloves), skills.Has(BoardSkill.TapBomb)));
+        }
+        new SavesTool(data, SaveFolder.Program).BeginAnew();
+        using var anew = new PlayedGame(data: data);
+        Assert.False(new LearnedSkills(anew.Get<IPlayer>()).Has(BoardSkill.Swap));
     }
 
     /// Learns to swap, and spends what there is.
