@@ -3,7 +3,8 @@ using Cloudlift.Game.Match3.Tutorials;
 
 namespace Cloudlift.Game.Match3;
 
-/// The order in which the systems of a board run in each frame. It is behaviour: who comes first decides who sees what.
+/// The order in which the systems of a board run in each step of its rules. It is behaviour: who comes first decides who sees what.
+/// Where the rules speak of time, a frame is such a step.
 /// A generic system may stand here once for each kind.
 static class SystemOrder
 {

@@ -162,7 +162,9 @@ public sealed partial class GameSession
             yield return Wait.Until(() => animation.IsComplete);
         }
         board.World.Create(new BoosterRewardReadyComponent());
-        yield return Wait.Frame; // in which they appear
+        // They appear in the next step of the rules, which not every frame has.
+        var step = board.World.Frame;
+        yield return Wait.While(() => board.World.Frame == step);
     }
 
     /// The first move is made, or the first booster used: from now on the level costs a heart, and what was taken along is paid.

@@ -16,7 +16,7 @@ public sealed class AfterSpawnDelaySystem : BoardSystem
 
     protected override void Update(float delta)
     {
-        // One fixed step a frame, whatever the frame took: the protection covers a number of frames.
+        // Its seconds are shorter than the clock's: the rules step more often than that.
         foreach (var item in spared)
             if ((World.Get<AfterSpawnDelayComponent>(item).Value -= GameTime.FixedStep) <= 0)
                 World.Remove<AfterSpawnDelayComponent>(item);

@@ -5,7 +5,7 @@ namespace Cloudlift.Game.Match3;
 /// Makes a bomb of every item that carries ItemSource and the target mark. The item itself is removed by whoever collects it.
 public abstract class BaseSpawnSystem<TTarget> : BoardSystem where TTarget : struct
 {
-    /// Counted in fixed steps, one in each step of the rules.
+    /// By AfterSpawnDelaySystem's clock, which is fast: 25 steps of the rules.
     const float AfterSpawnDelay = 0.5f;
 
     Query targets = null!;
