@@ -54,6 +54,8 @@ public sealed class LevelController(GameLevelSettings settings, string entry = "
     [Inject] readonly IPlayer player = null!;
     [Inject] readonly IGameLevel gameLevel = null!;
 
+    IDisposable? untilShown;
+
     /// Everything stands, and the player can begin.
     public event Action? OnAfterLevelLoaded;
 
@@ -163,6 +165,8 @@ public sealed class LevelController(GameLevelSettings settings, string entry = "
             Arrive();
         npcHub.Init();
         charactersGroup.Init();
+        // What a level has left to be shown finds the view where the player has it: a window keeps a picture of what lies behind it.
+        untilShown = visualActions.Pause();
         Object.Add(VisualActionFactory.Create(visualActions));
         Object.Add(tutorials);
         Run(ShowLevel());
@@ -191,6 +195,7 @@ public sealed class LevelController(GameLevelSettings settings, string entry = "
         questController.Init();
         if (taskMarkers.FindNearest(((IMapPlaces)this).PlayerPosition) is { } next)
             navigation.JumpToSee(next);
+        untilShown?.Dispose();
         OnAfterLevelLoaded?.Invoke();
         puzzles.LevelLoaded();
     }
