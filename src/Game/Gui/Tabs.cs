@@ -2,7 +2,7 @@ using Cloudlift.Engine.Scene;
 
 namespace Cloudlift.Game.Gui;
 
-/// Buttons side by side, of which the golden one is chosen.
+/// Buttons side by side, of which the golden one is chosen. A single one would choose nothing, and stays away.
 public sealed class Tabs : Component
 {
     sealed record Tab(SceneObject Plain, SceneObject Gold, SceneObject Mark)
@@ -47,7 +47,8 @@ public sealed class Tabs : Component
 
     void Show()
     {
+        var isChoice = tabs.Where((tab, i) => i != Chosen && tab.IsOffered).Any();
         for (var i = 0; i < tabs.Count; i++)
-            (tabs[i].Plain.Active, tabs[i].Gold.Active) = (i != Chosen && tabs[i].IsOffered, i == Chosen);
+            (tabs[i].Plain.Active, tabs[i].Gold.Active) = (i != Chosen && tabs[i].IsOffered, i == Chosen && isChoice);
     }
 }
