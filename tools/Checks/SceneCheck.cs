@@ -34,8 +34,10 @@ public sealed class SceneCheck
     SceneCheck(Folder content, ILibrary library)
     {
         (this.content, this.library, pictures, texts, sounds) = (content, library, new(content), new(content), content.ReadText("sounds/map.jsonc"));
+        // Where a row of the ground is too short, all cells lie elsewhere: that is told with the island.
         foreach (var (_, island) in Islands.Read(content, library))
-            islands[island.Name] = island;
+            if (Array.TrueForAll(island.Ground, row => row.Length == island.Ground[0].Length))
+                islands[island.Name] = island;
     }
 
     /// What the story asks to be played, and the things and puzzles of the islands.
@@ -103,6 +105,9 @@ public sealed class SceneCheck
             yield return (who, $"nobody is called \"{who}\"");
         else if (line is { Who: not null, Does: { } does } && pictures.Find($"people/{library.Npc.PersonOf(line.Who)}_{does}") is null && pictures.Find($"people_acting/{library.Npc.PersonOf(line.Who)}_{does}") is null)
             yield return (does, $"{line.Who} has no picture \"{does}\"");
+        else if (line is { Who: { } guest, IfHere: false } && line == Array.Find(script.Script, other => other.Who == guest) && !Array.Exists(script.Script, other => other.Who == guest && (other.To ?? other.With) != null)
+            && IslandsOf(line, script).FirstOrDefault(island => !island.Npcs.ContainsKey(guest)) is { } elsewhere)
+            yield return (guest, $"{guest} isn't on {elsewhere.Name}, and nobody would see them: say where they stand (\"to\")");
         if (line.Thing is { Name: null } thing)
             if (library.MapItems[thing.Number] is null)
                 yield return ($"{thing.Number}", $"mapItem.json has no thing {thing.Number}");

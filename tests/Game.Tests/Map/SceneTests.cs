@@ -3,6 +3,7 @@ using System.Numerics;
 using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Hosting;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Engine.Sound;
@@ -307,6 +308,26 @@ public sealed class SceneTests : IDisposable
         Assert.All(patches, patch => Assert.True(patch.Object.Active));
     }
 
+    /// Who has no pictures for a thing yet lends it those of another one.
+    [Fact]
+    public void A_thing_with_lent_pictures_has_them_in_scenes_too()
+    {
+        game.Dispose();
+        var content = ContentCopy.With(MapObjectStates.File, text => text.Replace("\"102\": {", "\"102\": { \"picture\": \"114\","));
+        game = new HeadlessHost(content: content, data: data);
+        game.BeginOnMap();
+        using (var log = Log.Capture())
+        {
+            Timelines.Play("test", Script("""{ "at": 0, "thing": 102, "look": 1 }"""));
+            game.Run(0.5f);
+            Assert.Same(Get<Pictures>()["objects_1/114_1"], game.Stage.Find("Thing 102")!.CollectBelow<SpriteRenderer>().First().Sprite);
+            Assert.Empty(log.Errors);
+        }
+        game.Dispose();
+        Directory.Delete(content.Root, recursive: true);
+        Start();
+    }
+
     /// The greatest moment of the first island: one thing to see at a time, and nobody speaks before.
     [Fact]
     public void The_winch_turns_then_the_clouds_lift_and_then_somebody_speaks()
@@ -401,6 +422,7 @@ public sealed class SceneTests : IDisposable
     [InlineData("\"effects/puff\"", "\"effects/puf\"", "no picture \"effects/puf\"")]
     [InlineData("\"camera\": [24, 3]", "\"camera\": [99, 3]", "[99, 3] lies outside of Kettle")]
     [InlineData("\"looks\": \"Osric\"", "\"looks\": \"Agatha\"", "called \"Agatha\"")]
+    [InlineData("\"script\": [", "\"script\": [{ \"at\": 0, \"who\": \"Agatha\", \"does\": \"cheer\" },", "Agatha isn't on Kettle")]
     [InlineData("\"clouds\": 4, \"up\"", "\"clouds\": 7, \"up\"", "no clouds 7")]
     [InlineData("\"length\": 13", "\"length\": 12", "the scene after 12 s")]
     [InlineData("\"pace\": 0.5", "\"speed\": 0.5", "no \"speed\" here")]

@@ -32,6 +32,9 @@ public sealed class MapObjectStates(Dictionary<string, MapObjectState> states)
 
     public MapObjectState this[uint libId, int visualState] => Find($"{libId}_{visualState}").Over(Find($"{libId}")).Over(Find("*"));
 
+    /// What the names of its pictures begin with in this look.
+    public string PictureOf(uint libId, int visualState) => this[libId, visualState].Picture ?? $"{libId}";
+
     /// By what each is said of.
     public IEnumerable<KeyValuePair<string, MapObjectState>> Each => states;
 

@@ -21,6 +21,7 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
 {
     [Inject] readonly Pictures pictures = null!;
     [Inject] readonly GameLevelSettings level = null!;
+    [Inject] readonly MapObjectStates states = null!;
     [Inject] readonly ExplorationSettings settings = null!;
     [Inject] readonly ILibNpc libNpc = null!;
     [Inject] readonly NpcHub npcHub = null!;
@@ -317,7 +318,7 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
 
     ThingLook FindLook(SpriteRenderer body, SceneSpot thing, SceneSpot look)
     {
-        var picture = look.Name ?? ThingLook.NameOf(pictures, $"{thing.Number}", look.Number, thing.Number / 100);
+        var picture = look.Name ?? ThingLook.NameOf(pictures, states.PictureOf((uint)thing.Number, look.Number), look.Number, level.GameLevel);
         var found = new ThingLook(body, pictures, picture, light);
         ShiningPictures.Light(picture, found, body);
         return found;

@@ -58,6 +58,7 @@ abstract class IslandPage(string level, string keys = "", int parted = 0) : IGal
         [Inject] readonly ExplorationFieldController field = null!;
         [Inject] readonly LightController light = null!;
         [Inject] readonly ObjectsController objectsController = null!;
+        [Inject] readonly MapObjectStates states = null!;
         [Inject] readonly LibAllMapItems libAllMapItems = null!;
         [Inject] readonly GuiVisualBlockController guiVisualBlock = null!;
         [Inject] readonly AssetStore assets = null!;
@@ -130,7 +131,7 @@ abstract class IslandPage(string level, string keys = "", int parted = 0) : IGal
                 .. island.Decor.Select((place, i) => new Held("decor", i, place.Picture, place.Position,
                     BoundsOf($"island/{place.Picture}", place.Size) ?? BoundsOf($"objects_{island.GameLevel}/{place.Picture}", place.Size))),
                 .. island.MapObjects.Select((place, i) => new Held("mapObjects", i, $"thing {place.LibId}", place.Position,
-                    BoundsOf(ThingLook.NameOf(pictures, $"{place.LibId}", 0, island.GameLevel)))),
+                    BoundsOf(ThingLook.NameOf(pictures, states.PictureOf(place.LibId, 0), 0, island.GameLevel)))),
             ];
             // Of several that are seen there the one in front, whose foot is lowest.
             held = all.Where(one => one.Bounds?.Contains(pointer - one.Foot) == true).MinBy(one => one.Foot.Y) ?? all.MinBy(one => Vector2.DistanceSquared(one.Foot, pointer))!;
