@@ -40,7 +40,14 @@ public sealed class LevelCheck
         foreach (var path in Directory.EnumerateFiles(root, "*.xml", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
         {
             var file = "levels/" + Path.GetRelativePath(root, path).Replace('\\', '/');
-            mistakes.Look(file, () => mistakes.AddRange(Check(LevelReader.Read(content.ReadText(file), file))));
+            mistakes.Look(file, () =>
+            {
+                var wrong = new List<LevelNote>();
+                var level = LevelReader.Read(content.ReadText(file), file, wrong);
+                mistakes.AddRange(wrong.Select(note => new Mistake(file, note.Line, 0, note.Text)));
+                // What else is said about their lines only follows from them.
+                mistakes.AddRange(Check(level).Where(mistake => !wrong.Exists(note => note.Line == mistake.Line)));
+            });
         }
         return mistakes;
     }

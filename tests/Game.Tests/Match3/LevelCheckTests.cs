@@ -84,6 +84,21 @@ public class LevelCheckTests
             Assert.Contains(found, mistake => mistake.Line == 6 && mistake.Reason.Contains(complaint));
     }
 
+    [Fact]
+    public void All_slips_of_a_level_are_named_at_once()
+    {
+        var copy = ContentCopy.With("levels/7.xml", _ => """
+            <LevelXml LevelMoves='2O'><TileMapInfo ZeroX='-1' ZeroY='-0.5' SizeX='1' SizeY='1'/><LevelGoals>
+            <LevelGoalScheme ItemType='Boxx' Count='3'/>
+            <LevelGoalScheme ItemType='Ice' Count='3'/></LevelGoals>
+            <LevelTiles><TileInfoScheme/><TileInfoScheme Pos2IntX='1'/></LevelTiles>
+            <LevelCommonEmitters><EmitterItemScheme ItemType='RedItem' Amount='9'/><EmitterItemScheme ItemType='BlueItem' Amount='9'/></LevelCommonEmitters>
+            <LevelEmitters><EmitterScheme PosY='1'/><EmitterScheme PosX='1' PosY='1'/></LevelEmitters></LevelXml>
+            """);
+        Assert.Equal(["\"2O\" is no whole number", "no item kind \"Boxx\"", "the goal can't be reached: 3 Ice are asked for, and there are 0"], LevelCheck.Run(copy).Select(mistake => mistake.Reason));
+        Directory.Delete(copy.Root, recursive: true);
+    }
+
     /// Whoever came into such a room was thrown out of it before the first move.
     [Fact]
     public void A_room_holds_something_for_the_goals()

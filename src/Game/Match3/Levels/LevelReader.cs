@@ -10,12 +10,13 @@ public static class LevelReader
     const int Farthest = 200;
 
     /// <param name="source">What messages call the document, such as "Match3/Levels/12.xml".</param>
+    /// <param name="wrong">Hears of all values that make no sense; without it the first one is an error.</param>
     /// <exception cref="LevelException">The text is no level document; the message names source, line and reason.</exception>
-    public static LevelXml Read(string text, string source)
+    public static LevelXml Read(string text, string source, List<LevelNote>? wrong = null)
     {
         try
         {
-            using var xml = new LevelText(text, source);
+            using var xml = new LevelText(text, source, wrong);
             xml.Open("LevelXml");
             var level = LevelFormat.Level.Read(xml);
             xml.Close();

@@ -20,11 +20,14 @@ sealed class LevelText : IDisposable
     readonly IXmlLineInfo position;
     readonly string source;
 
-    public LevelText(string text, string source)
+    readonly List<LevelNote>? wrong;
+
+    /// With a list for them, wrong values are noted and left out instead of ending it all.
+    public LevelText(string text, string source, List<LevelNote>? wrong)
     {
         xml = XmlReader.Create(new StringReader(text), Settings);
         position = (IXmlLineInfo)xml;
-        this.source = source;
+        (this.source, this.wrong) = (source, wrong);
     }
 
     public List<LevelNote> Ignored { get; } = [];
@@ -57,13 +60,13 @@ sealed class LevelText : IDisposable
     }
 
     /// The value of the attribute here.
-    public TValue Attribute<TValue>(XmlValue<TValue> value) => Parse(value, xml.Value, Line);
+    public TValue Attribute<TValue>(XmlValue<TValue> value, TValue usual) => Parse(value, xml.Value, Line, usual);
 
     /// The text inside the element here; stands behind it afterwards.
-    public TValue Text<TValue>(XmlValue<TValue> value)
+    public TValue Text<TValue>(XmlValue<TValue> value, TValue usual)
     {
         var line = Line;
-        return Parse(value, xml.ReadElementContentAsString(), line);
+        return Parse(value, xml.ReadElementContentAsString(), line, usual);
     }
 
     /// Walks the elements inside the one here, and stands behind it afterwards.
@@ -109,9 +112,15 @@ sealed class LevelText : IDisposable
 
     public void Dispose() => xml.Dispose();
 
-    TValue Parse<TValue>(XmlValue<TValue> value, string text, int line) => value.TryParse(text.AsSpan().Trim(), out var result)
-        ? result
-        : throw new LevelException(source, line, value.Complaint(text));
+    TValue Parse<TValue>(XmlValue<TValue> value, string text, int line, TValue usual)
+    {
+        if (value.TryParse(text.AsSpan().Trim(), out var result))
+            return result;
+        if (wrong is null)
+            throw new LevelException(source, line, value.Complaint(text));
+        wrong.Add(new(line, value.Complaint(text)));
+        return usual;
+    }
 }
 
 /// A form in which single values are written.

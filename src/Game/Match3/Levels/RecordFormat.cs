@@ -37,7 +37,7 @@ sealed class RecordFormat<TRecord> where TRecord : LevelRecord, new()
     public RecordFormat<TRecord> Kinds(string name, Func<TRecord, List<VisualTags>> list)
     {
         elements.Add(new Node(name,
-            (xml, record) => xml.Children(nameof(VisualTags), () => list(record).Add(xml.Text(XmlValues.Kind))),
+            (xml, record) => xml.Children(nameof(VisualTags), () => list(record).Add(xml.Text(XmlValues.Kind, default))),
             (from, to) => list(to).AddRange(list(from))));
         return this;
     }
@@ -84,7 +84,7 @@ sealed class RecordFormat<TRecord> where TRecord : LevelRecord, new()
     RecordFormat<TRecord> Attribute<TValue>(string name, Field<TValue> field, XmlValue<TValue> value)
     {
         attributes.Add(new Node(name,
-            (xml, record) => field(record) = xml.Attribute(value),
+            (xml, record) => field(record) = xml.Attribute(value, field(record)),
             (from, to) => field(to) = field(from)));
         return this;
     }
