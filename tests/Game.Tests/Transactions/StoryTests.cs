@@ -94,8 +94,10 @@ public sealed class StoryTests : IDisposable
 
     static bool LeadsAway(QuestTask task) => task.EndRequirement.Each[0] is GameLevelRequirement;
 
+    /// The map leads along the main quests; what waits beside them costs levels of its own, and isn't paid for theirs.
     QuestTask? NextTask() => player.Quests.ActiveQuests.SelectMany(quest => quest.Progress).Where(task => !task.IsComplete)
-        .Select(task => Library.QuestItems.GetTaskInfo(task.QuestId, task.TaskId)).FirstOrDefault();
+        .Select(task => Library.QuestItems.GetTaskInfo(task.QuestId, task.TaskId)).OfType<QuestTask>()
+        .OrderBy(task => (LeadsAway(task), Library.QuestItems[task.QuestId] is { IsMain: false })).FirstOrDefault();
 
     void Do(IRequirement asked)
     {
