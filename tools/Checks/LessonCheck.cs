@@ -31,7 +31,11 @@ public static partial class LessonCheck
         }
         foreach (var file in Directory.GetFiles(content.Resolve(Lessons)).Select(path => $"{Lessons}/{Path.GetFileName(path)}").Order())
             if (!library.Tutorial.EachItem.Any(lesson => TutorialScenario.FileOf(lesson.AssetName ?? "") == file))
+            {
                 mistakes.Add(new(file, 0, 0, "no lesson of tutorial.json uses this file"));
+                if (Path.GetFileNameWithoutExtension(file) is var asset && TutorialScenario.FileOf(asset) == file)
+                    mistakes.Look(file, () => Check(asset, episode: 0));
+            }
         return mistakes;
 
         void SayInTable(int id, string reason)

@@ -68,17 +68,17 @@ public static class LibrarySources
 
     static byte[] ReadTable(string path)
     {
-        var name = Path.GetFileNameWithoutExtension(path);
+        var (name, text) = (Path.GetFileNameWithoutExtension(path), File.ReadAllText(path));
         try
         {
-            using var table = JsonDocument.Parse(File.ReadAllText(path), Lenient);
+            using var table = JsonDocument.Parse(text, Lenient);
             return Write(table.RootElement is { ValueKind: JsonValueKind.Object } root && root.TryGetProperty("records", out var records)
                 ? writer => WriteRecords(writer, name, records, root)
                 : table.WriteTo);
         }
         catch (JsonException failure)
         {
-            throw new LibraryException(name, $"line {failure.LineNumber + 1}, column {failure.BytePositionInLine + 1}", JsonFile.ReasonOf(failure), failure);
+            throw new LibraryException(name, $"line {failure.LineNumber + 1}, column {failure.BytePositionInLine + 1}", JsonFile.ReasonOf(failure, text), failure);
         }
     }
 

@@ -173,6 +173,7 @@ sealed class TableRules(ILibrary library, Action<LibraryMistake> report)
     {
         foreach (var (table, id, field, requirements) in library.QuestItems.EachItem.Select(quest => ("quest", quest.Id, "startRequirement", quest.StartRequirement))
             .Concat(library.Tutorial.EachItem.Select(lesson => ("tutorial", lesson.Id, "requirements", lesson.Requirements ?? Requirements.Empty)))
+            .Concat(library.Tutorial.EachItem.Select(lesson => ("tutorial", lesson.Id, "learned", lesson.Learned ?? Requirements.Empty)))
             .Concat(library.EventTypes.EachItem.Select(type => ("eventTypes", type.Id, "requirements", type.Requirements))))
             foreach (var thing in requirements.Each.OfType<MapItemRequirement>())
                 if (thing.State.Compare(1) && !thing.State.Compare(0))

@@ -27,11 +27,20 @@ sealed partial class Texts(Folder content)
     {
         var (mistakes, all, cut) = (new List<Mistake>(), new Texts(content).languages, new HashSet<string>());
         foreach (var (file, _) in all)
-            mistakes.Look(file, () => Each(file, (begin, key, words) =>
+            mistakes.Look(file, () =>
             {
-                if (!Key().IsMatch(key) || LostKey().IsMatch(words))
-                    Say(file, begin, "a quotation mark is missing before this, or one too many stands there: the texts that follow would be lost");
-            }));
+                var text = content.ReadText(file);
+                if (text.IndexOf('\uFFFD') is >= 0 and var lost)
+                    Say(file, lost, "these letters can't be read: save the file as UTF-8");
+                else if (OtherSeparator().Matches(text) is [var first, ..] others)
+                    Say(file, first.Index, $"a comma belongs between {first.Groups[1]} and its text{(others.Count > 1 ? $", also in {others.Count - 1} other lines: some programs for tables save them with another mark unless told to" : "")}");
+                else
+                    Each(file, (begin, key, words) =>
+                    {
+                        if (!Key().IsMatch(key) || LostKey().IsMatch(words))
+                            Say(file, begin, "a quotation mark is missing before this, or one too many stands there: the texts that follow would be lost");
+                    });
+            });
         cut.UnionWith(mistakes.Select(mistake => mistake.File));
         foreach (var (file, _) in all.Where(language => !cut.Contains(language.File)))
         {
@@ -72,6 +81,9 @@ sealed partial class Texts(Folder content)
 
     [GeneratedRegex(@"^[^\n""]+$")]
     private static partial Regex Key();
+
+    [GeneratedRegex(@"^([A-Z][A-Z0-9]*_\w+)[;\t]", RegexOptions.Multiline)]
+    private static partial Regex OtherSeparator();
 
     /// A whole line of the file within a text.
     [GeneratedRegex(@"\n[A-Z][A-Z0-9]*_\w+,")]

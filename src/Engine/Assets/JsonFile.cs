@@ -46,14 +46,28 @@ public sealed class JsonFile(params JsonFile.Form[] forms)
             var (line, column) = failure is JsonException { LineNumber: { } row, BytePositionInLine: { } place }
                 ? ((int)row + 1, (int)place + 1)
                 : (before.Count((byte)'\n') + 1, before.Length - before.LastIndexOf((byte)'\n'));
-            var reason = failure is JsonException slip ? ReasonOf(slip) : failure.Message;
+            var reason = failure is JsonException slip ? ReasonOf(slip, text) : failure.Message;
             throw new InvalidDataException($"{name}, line {line}, column {column}: {reason}") { Data = { ["line"] = line, ["column"] = column, ["reason"] = reason } };
         }
     }
 
     /// What is wrong with a text that is no JSON, in the words of those who write such files, and without its place.
-    public static string ReasonOf(JsonException failure) => failure.Message.Split(" LineNumber:")[0] switch
+    public static string ReasonOf(JsonException failure, string file)
     {
+        if (string.IsNullOrWhiteSpace(file))
+            return "the file is empty";
+        var line = Encoding.UTF8.GetBytes(file.Split('\n').ElementAtOrDefault((int)(failure.LineNumber ?? 0)) ?? "");
+        var place = (int)Math.Min(failure.BytePositionInLine ?? 0, line.Length);
+        return ReasonOf(failure.Message.Split(" LineNumber:")[0], Encoding.UTF8.GetString(line, 0, place), Encoding.UTF8.GetString(line, place, line.Length - place));
+    }
+
+    static string ReasonOf(string message, string before, string after) => message switch
+    {
+        _ when after is ['“' or '”' or '„' or '«' or '‘' or '’', ..] => "quotation marks are straight here: \"",
+        _ when (before + after).TrimStart() is var line && (line.StartsWith("<<<<<<<", StringComparison.Ordinal) || line.StartsWith(">>>>>>>", StringComparison.Ordinal) || line.StartsWith("=======", StringComparison.Ordinal)) =>
+            "two versions of the file were joined here: keep what you want of both, and take out the lines with <<<<<<<, ======= and >>>>>>>",
+        _ when after is [>= '0' and <= '9', ..] && before is [.., >= '0' and <= '9', ','] => "a number has a point, no comma",
+        var text when text.Contains("after a property name", StringComparison.Ordinal) && before.TrimEnd().Split('"') is [.., var name, ""] && name.Contains(':') => "a quotation mark is missing in this line",
         var text when text.Contains("invalid after a value", StringComparison.Ordinal) => "a comma is missing before this",
         var text when text.Contains("invalid within a JSON string", StringComparison.Ordinal) || text.Contains("Expected end of string", StringComparison.Ordinal) => "a quotation mark is missing in this line",
         var text when text.Contains("start of a property name", StringComparison.Ordinal) => "a name in quotation marks belongs here",

@@ -21,7 +21,7 @@ public static class Playable
             }
         foreach (var mission in tables.Missions.EachItem)
             if (!content.Exists($"levels/{mission.Asset}.xml"))
-                yield return new("mission", $"id {mission.Id}", $"there is no level \"{mission.Asset}\"");
+                yield return new("mission", $"id {mission.Id}", $"there is no level \"{mission.Asset}\"{(mission.Asset.EndsWith(".xml", StringComparison.Ordinal) ? ": its name ends before \".xml\"" : "")}");
         if (tables.Missions.Count == 0)
             yield return new("mission", "", "there is no level to play");
 

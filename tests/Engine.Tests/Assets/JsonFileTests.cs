@@ -52,7 +52,12 @@ public class JsonFileTests
     [InlineData("{ \"name\": \"Elm\"\n \"height\": 3 }", 2, "a comma is missing")]
     [InlineData("{ \"name\": \"Elm,\n \"height\": 3 }", 1, "a quotation mark is missing")]
     [InlineData("{ \"name\": \"Elm\" }\n{}", 2, "end")]
-    [InlineData("", 1, "")]
+    [InlineData("{ \"name: \"Elm\" }", 1, "a quotation mark is missing")]
+    [InlineData("{ “name”: \"Elm\" }", 1, "quotation marks are straight")]
+    [InlineData("{ \"name\": “Elm” }", 1, "quotation marks are straight")]
+    [InlineData("{ \"height\": 3,5 }", 1, "a number has a point")]
+    [InlineData("{\n<<<<<<< mine\n \"height\": 3 }", 2, "two versions of the file")]
+    [InlineData("", 1, "the file is empty")]
     public void A_mistake_is_named_with_its_place(string text, int line, string reason)
     {
         var mistake = Assert.Throws<InvalidDataException>(() => Format.Parse<Tree>(text, "trees.json"));

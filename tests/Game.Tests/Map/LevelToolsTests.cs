@@ -95,5 +95,17 @@ public sealed class LevelToolsTests
         Directory.Delete(copy.Root, recursive: true);
     }
 
+    /// What programs for tables and old editors make of texts is told in one line, not in one for each text.
+    [Theory]
+    [InlineData(";", "utf-8", "a comma belongs between")]
+    [InlineData(",", "latin1", "save the file as UTF-8")]
+    public void Texts_that_were_saved_in_another_form_are_named_once(string separator, string encoding, string reason)
+    {
+        var copy = ContentCopy.With("locale/ru.csv", text => text);
+        copy.Write("locale/ru.csv", System.Text.Encoding.GetEncoding(encoding).GetBytes("Ä" + copy.ReadText("locale/ru.csv").Replace(",\"", $"{separator}\"")));
+        Assert.Contains(reason, Assert.Single(ContentCheck.Run(copy), mistake => mistake.File.StartsWith("locale/", StringComparison.Ordinal)).Reason);
+        Directory.Delete(copy.Root, recursive: true);
+    }
+
     static string LineOf(Engine.Assets.Folder content, Mistake mistake) => content.ReadText(mistake.File).Split('\n')[mistake.Line - 1];
 }

@@ -159,9 +159,13 @@ public readonly struct Json
     /// A whole number within these bounds. Any other is complained about, and counts as the nearest of them; a missing one as 0, or what is nearest to it.
     public int AsInt(int least, int most)
     {
-        var (number, nearest) = (AsInt(), Math.Clamp(AsInt(), least, most));
+        // What is too large for any number is told once.
+        var number = Kind == JsonKind.Number ? tree!.IntOf(value) : AsInt();
+        var nearest = Math.Clamp(number, least, most);
         if (number != nearest && !IsAbsentOrNull)
             Complain($"a number from {least} to {most} is expected, {this} counts as {nearest}");
+        else
+            AsInt();
         return nearest;
     }
 

@@ -59,7 +59,7 @@ sealed class ReadPlace(ReadPlace? parent, string step)
     string Nearest(string name)
     {
         var best = members!.Keys.MinBy(known => Distance(known, name));
-        return best != null && Distance(best, name) <= 2 + name.Length / 5 ? $", did you mean \"{best}\"?" : "";
+        return best != null && Distance(best, name) <= 1 + name.Length / 4 ? $", did you mean \"{best}\"?" : $", only {string.Join(", ", members.Keys)}";
     }
 
     /// How many letters must be changed, added or left out to turn one word into the other.

@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json;
 using Cloudlift.Engine.Assets;
 
@@ -34,7 +35,7 @@ public static class TuningFile
         }
         catch (JsonException failure)
         {
-            throw new TuningException(source, (int)(failure.LineNumber ?? 0) + 1, JsonFile.ReasonOf(failure), failure);
+            throw new TuningException(source, (int)(failure.LineNumber ?? 0) + 1, JsonFile.ReasonOf(failure, Encoding.UTF8.GetString(json)), failure);
         }
     }
 
