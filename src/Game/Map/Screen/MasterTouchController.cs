@@ -46,13 +46,17 @@ public sealed class MasterTouchController : Component, IUpdated
             return;
         if (input.WasPressed)
         {
+            // In a slow frame one touch ends and the next one begins: the last one ends where it was.
+            if (input.WasReleased && input.IsHeld)
+                TellEnd();
             Begin();
-            isOver = input.WasReleased;
+            isOver = !input.IsHeld;
         }
         else if (input.WasReleased || isOver)
         {
             isOver = false;
-            End();
+            Read();
+            TellEnd();
         }
         else if (input.IsHeld)
         {
@@ -77,9 +81,8 @@ public sealed class MasterTouchController : Component, IUpdated
         }
     }
 
-    void End()
+    void TellEnd()
     {
-        Read();
         ITouchHandler[] ending = [.. activeHandlers];
         activeHandlers.Clear();
         foreach (var handler in ending)
