@@ -107,7 +107,7 @@ public sealed class Board : IDisposable
         if (steps == 0 && delta > 0 && (Pointer.WasPressed || Pointer.WasReleased))
             steps = 1;
         ahead += steps;
-        // Nothing is in play any more when this one begins.
+        // A pause or the end holds from this frame on, also where it has no step.
         if (steps == 0 && LifeTime.IsLeavingPlay)
             Step(0);
         for (HearsPointer = true; steps > 0 && World.IsAlive; steps--, HearsPointer = false)
