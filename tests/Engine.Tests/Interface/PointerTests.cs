@@ -145,6 +145,19 @@ public class PointerTests
     }
 
     [Fact]
+    public void Two_quick_clicks_on_two_buttons_count_both_in_slow_frames_too()
+    {
+        using var canvas = new TestCanvas();
+        Button(canvas, "Left", new Area(100, 100) { Offset = new(-300, 0) });
+        Button(canvas, "Right", new Area(100, 100) { Offset = new(300, 0) });
+        canvas.Press(660, 540);
+        canvas.Stage.Input.Release();
+        canvas.Press(1260, 540);
+        canvas.Release();
+        Assert.Equal(["Left clicked", "Right clicked"], heard.Where(what => what.EndsWith("clicked", StringComparison.Ordinal)));
+    }
+
+    [Fact]
     public void A_click_within_one_frame_counts_and_a_button_destroyed_while_held_is_no_trouble()
     {
         using var canvas = new TestCanvas();

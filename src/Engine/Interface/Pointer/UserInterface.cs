@@ -69,6 +69,9 @@ public sealed class UserInterface : Component, IUpdated
     void IUpdated.Update()
     {
         var input = Stage.Input;
+        // Pressed again in the same frame: the pointer is at the next place already, and what was held is let go where it was.
+        if (isDown && input.WasReleased && input.IsHeld)
+            Release();
         pointer.Delta = input.Pointer - pointer.Position;
         pointer.Position = input.Pointer;
         pointer.Over = Hit(input.Pointer);
