@@ -15,13 +15,14 @@ public class ExportTests
     [Fact]
     public void The_whole_board_is_written_down_and_read_back()
     {
-        using var board = new TestBoard("r% . / _ X3 / H g");
+        using var board = new TestBoard("r% . / _ X3 / H R");
         board.World.Add<CarpetComponent>(board.Board.Places[new(1, 2)]);
         var info = Export(board);
         Assert.Equal(["(0, 0)", "(0, 2)", "(1, 0)", "(1, 1)", "(1, 2)"], info.Keys.Order(StringComparer.Ordinal));
         Assert.Equal("carpet=False, empty=False RedItemComponent l=0 h=2, RedItemComponent l=1 h=6, IceEffectComponent l=1 h=6", info["(0, 2)"].ToString());
         Assert.Equal("BoxItemComponent l=3 h=5", info["(1, 1)"].ItemsInfo.Single().ToString());
         Assert.Equal("HRocketComponent l=0 h=3", info["(0, 0)"].ItemsInfo.Single().ToString());
+        Assert.Equal("RainbowBombComponent l=0 h=3", info["(1, 0)"].ItemsInfo.Single().ToString());
         Assert.Equal("carpet=True, empty=True ", info["(1, 2)"].ToString());
 
         var json = ExportHelper.ToJsonString(info);

@@ -12,6 +12,8 @@ public sealed class InfoExporterSystem : BoardSystem
     [
         ComponentType.Of<SimpleItemComponent>(), ComponentType.Of<BombTypeComponent>(), ComponentType.Of<ComplexItemComponent>(),
         ComponentType.Of<ObstacleItemComponent>(), ComponentType.Of<EffectItemComponent>(),
+        // A class of its own.
+        ComponentType.Of<RainbowBombComponent>(),
     ];
 
     readonly Dictionary<string, CellInfo> fieldInfo = [];
