@@ -81,19 +81,24 @@ public sealed class StoryStepTests : IDisposable
         Assert.Empty(log.Errors);
     }
 
-    /// The panel still waits for another quest to be celebrated.
+    /// The panel still waits for another quest to be celebrated, and may be full.
     [Fact]
     public void A_quest_that_flies_out_of_a_talk_lands_although_the_panel_knows_nothing_of_it_yet()
     {
         game.SkipTalks();
         game.Run(1);
         using var log = Log.Capture();
-        var (panel, flying) = (Get<QuestPanelView>(), QuestMarkerView.Build());
-        panel.Object.Add(flying);
-        flying.Need<QuestMarkerView>().Idle(new(2, IsMain: true, [new("bridge", "TASK_21", default)]));
-        panel.ShowNewQuestMoveFromDialog(flying.Need<QuestMarkerView>(), 0.3f);
-        game.Run(1);
-        Assert.True(panel.HasMarker(1) && panel.HasMarker(2));
+        var panel = Get<QuestPanelView>();
+        for (var quest = 2; quest < 6; quest++)
+        {
+            var flying = QuestMarkerView.Build();
+            panel.Object.Add(flying);
+            flying.Need<QuestMarkerView>().Idle(new(quest, IsMain: quest == 2, [new("bridge", "TASK_21", default)]));
+            panel.ShowNewQuestMoveFromDialog(flying.Need<QuestMarkerView>(), 0.3f);
+            game.Run(1);
+            Assert.True(panel.HasMarker(quest), $"quest {quest}");
+        }
+        Assert.True(panel.HasMarker(1));
         Assert.Empty(log.Errors);
     }
 

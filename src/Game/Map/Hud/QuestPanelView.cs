@@ -171,6 +171,10 @@ public sealed class QuestPanelView : Component, IQuestLanding
         Run(MoveQuestMarker(flying, seconds));
     }
 
+    /// In a full panel one that is done gives its place up, or else the last: it comes back as soon as another one has left.
+    IEnumerable<QuestInfo> MakeRoom() => activeQuests.Length < Slots ? activeQuests
+        : activeQuests.Except([Array.Find(activeQuests, quest => FindMarker(quest.Uid) is { IsCompleted: true }) ?? activeQuests[^1]]);
+
     IEnumerator<Wait> MoveQuestMarker(QuestMarkerView flying, float seconds)
     {
         QuestMarkerView? target = null;
@@ -181,7 +185,7 @@ public sealed class QuestPanelView : Component, IQuestLanding
                 update?.Stop();
             // Or the panel waits for more that is to be told, such as of another quest that is done: this one it has a place for at once.
             if (!HasMarker(flying.QuestId))
-                SetQuestPanel(activeQuests = Sort([.. activeQuests, flying.Quest]));
+                SetQuestPanel(activeQuests = Sort([.. MakeRoom(), flying.Quest]));
             target = FindMarker(flying.QuestId);
             if (target is null)
             {
