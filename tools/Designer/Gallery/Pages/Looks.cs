@@ -18,20 +18,26 @@ abstract class Look : IGalleryPage
     public abstract IEnumerable<SceneObject> Build();
 }
 
-/// Kettle Rock after its first talk; then the moment begins.
+/// An island after its first talk; then the moment begins.
 abstract class LookOnTheMap : Look
 {
-    [Inject] readonly AssetStore assets = null!;
+    [Inject] protected readonly AssetStore assets = null!;
+    [Inject] readonly IGameLevel gameLevel = null!;
     [Inject] protected readonly IPayableMutable payable = null!;
     [Inject] protected readonly IGameCollections collections = null!;
 
     public override float SecondsToPicture => 5;
 
+    protected virtual string Island => "Kettle";
+
     public override IEnumerable<SceneObject> Build()
     {
+        var file = $"map/{Island}.json";
+        var settings = GameLevelSettings.Parse(assets.Content.ReadText(file), file);
+        gameLevel.GoToLevel(settings.GameLevel);
         if (payable.IsEmpty)
             payable.ApplyReward(Reward.CreateWithItems([new(Reward.HeartsId, 5), new(Reward.GoldId, 1240), new(Reward.EnergyId, 12)]));
-        yield return new SceneObject("Map", new LevelController(GameLevelSettings.Parse(assets.Content.ReadText("map/Kettle.json"), "map/Kettle.json")), new WithoutTalks(), new Player(this));
+        yield return new SceneObject("Map", new LevelController(settings), new WithoutTalks(), new Player(this));
         yield return DialogsController.Build();
     }
 

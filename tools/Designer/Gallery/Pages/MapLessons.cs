@@ -6,6 +6,7 @@ using Cloudlift.Game;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Field;
+using Cloudlift.Game.Map.Ground;
 using Cloudlift.Game.Map.Objects;
 using Cloudlift.Game.Map.Tutorials;
 using Cloudlift.Game.Map.Windows.Building;
@@ -40,6 +41,36 @@ abstract class LookLesson(string lesson, bool isRussian) : LookOnTheMap
             yield return Wait.Seconds(1.5f);
         }
         teacher.Begin();
+    }
+}
+
+/// Any lesson by the name of its file, on its island without clouds: `Designer page Lessons:way`, or `Lessons:way@ru` in Russian.
+/// When the file is saved the lesson begins anew.
+sealed class Lessons(string lesson = "way") : LookLesson(lesson.Split('@')[0], lesson.EndsWith("@ru", StringComparison.Ordinal))
+{
+    [Inject] readonly ILibrary library = null!;
+    [Inject] readonly Stage stage = null!;
+
+    string Name => lesson.Split('@')[0];
+
+    protected override string Island => library.Tutorial.EachItem.FirstOrDefault(each => each.AssetName == Name) is { EpisodeId: > 0 and var episode }
+        ? library.GameLevels.LevelAsset(library.GameLevels.GetMainLevelForChapter(episode)) : base.Island;
+
+    public override IEnumerable<SceneObject> Build()
+    {
+        TutorialScenario.Read(assets.Content, Name);
+        return base.Build().Append(new SceneObject("Saved", new WhenSaved(TutorialScenario.FileOf(Name), _ =>
+        {
+            TutorialScenario.Read(assets.Content, Name);
+            PageList.OpenAnew(stage.SceneName, stage);
+        })));
+    }
+
+    protected override Dialog? Open(ObjectsController things)
+    {
+        var clouds = stage.SceneContainer.Get<CloudTilemapController>();
+        clouds.OpenClouds(clouds.Regions.Select(region => region.Cells[0]).ToArray());
+        return null;
     }
 }
 
