@@ -42,6 +42,8 @@ sealed class TableRules(ILibrary library, Action<LibraryMistake> report)
     /// States are gone through one by one from 0.
     void CheckStates()
     {
+        const int ManyLevels = 25;
+        var pay = library.Missions.EachItem.Select(mission => mission.Reward[Reward.EnergyId]).DefaultIfEmpty().Average();
         foreach (var (type, table) in new[] { (MapItemType.QuestItem, "mapItemStates"), (MapItemType.SimpleItem, "mapSimpleItemStates") })
             foreach (var item in library.AllMapItems[type]!.EachItem)
                 foreach (var (place, state) in (item.States ?? []).Index())
@@ -49,6 +51,8 @@ sealed class TableRules(ILibrary library, Action<LibraryMistake> report)
                     var record = $"itemId {item.Id}, order {state.Order}";
                     if (state.Order != place)
                         Report(table, record, "order", $"state {place} is expected here");
+                    if (state.Cost[Reward.EnergyId] is var price && price > ManyLevels * pay)
+                        report(new(table, record, "cost", $"{price} energy is more than {ManyLevels} levels pay") { IsNote = true });
                     if (state.Reward.Each.Any(variant => variant.Weight <= 0))
                         Report(table, record, "reward.weight", "must be above 0, or nothing is ever drawn");
                 }
@@ -177,7 +181,7 @@ sealed class TableRules(ILibrary library, Action<LibraryMistake> report)
             .Concat(library.EventTypes.EachItem.Select(type => ("eventTypes", type.Id, "requirements", type.Requirements))))
             foreach (var thing in requirements.Each.OfType<MapItemRequirement>())
                 if (thing.State.Compare(1) && !thing.State.Compare(0))
-                    report(new(table, $"id {id}", field, $"\"mapItem\" {thing.Id} is met here as long as nobody has touched it: ask for the \"quest\" that changes it, or for a state above 1") { IsNote = true });
+                    report(new(table, $"id {id}", field, $"\"mapItem\" {thing.Id} is met here as long as nobody has touched it: ask for the \"quest\" that changes it, or for a state above 1{(field == "learned" ? ". Nobody would ever get the lesson" : "")}") { IsNote = field != "learned" });
     }
 
     /// What must wait for the map can't follow from a level that is won, and what waits for an answer can't end a task:

@@ -28,6 +28,11 @@ public sealed class LibraryCheckTests : IDisposable
         "task.json, id 51, startAction: a list of actions is expected")]
     [InlineData("task", "\"id\": 51, \"questId\" … { \"dialogId\": 10 }", "{ \"dialog\": 10 }", "task.json, id 51, startAction.params.dialogId: missing")]
     [InlineData("mapItemStates", "\"itemId\": 101, \"order\": 0 … \"cost\": { \"energy\": 1 }", "\"cost\": 1", "mapItemStates.json, itemId 101, order 0, cost: an object is expected, 1 counts as nothing")]
+    [InlineData("mapItemStates", "\"itemId\": 101, \"order\": 0 … \"cost\": { \"energy\": 1 }", "\"cost\": { \"energy\": 1000 }", "mapItemStates.json, itemId 101, order 0, cost: 1000 energy is more than 25 levels pay")]
+    [InlineData("mapItemStates", "\"itemId\": 101, \"order\": 0 … \"cost\": { \"energy\": 1 }", "\"cost\": { \"stars\": 1 }", "mapItemStates.json, itemId 101, order 0, cost.stars: the game knows no such field here, only item, gold")]
+    [InlineData("mapItemStates", "\"itemId\": 106, \"order\": 0 … \"reward\": [{ \"weight\": 1, \"reward\": { \"collection\": [{ \"id\": 1112, \"amount\": 1 }] } }]", "\"reward\": { \"gold\": 5 }",
+        "mapItemStates.json, itemId 106, order 0, reward: a list, [{ \"weight\": 1")]
+    [InlineData("tutorial", "\"id\": 3, … \"quest\": { \"id\": 2, \"status\": 3 }", "\"mapItem\": { \"id\": 102, \"state\": 1 }", "tutorial.json, id 3, learned: \"mapItem\" 102 is met here as long as nobody has touched it")]
     [InlineData("task", "\"id\": 12, \"questId\"", "\"id\": 11, \"questId\"", "task.json, id 11, id: another record of the table has this id")]
     [InlineData("task", "\"id\": 32, \"questId\" … { \"mapItem\": { \"id\": 111, \"state\": 2 } }", "{ \"mapItem\": { \"id\": 111, \"state\": 3 } }",
         "task.json, id 32, endRequirement: this task can never be done: nothing in the tables can fulfil \"mapItem 111\": no action brings it to that state")]

@@ -10,6 +10,11 @@ public static class RandomRewardReader
         var count = json.Length;
         if (count == 0)
             return RandomReward.Empty;
+        if (json.IsObject && !json.Children.All(static variant => variant.IsObject))
+        {
+            json.Expect("a list, [{ \"weight\": 1, \"reward\": { ... } }],");
+            return RandomReward.Empty;
+        }
         var (variants, collections) = (new WeightedRewards[count], new WeightedRewards[count]);
         var index = 0;
         foreach (var variant in json.Children)
