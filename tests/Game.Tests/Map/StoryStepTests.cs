@@ -332,6 +332,20 @@ public sealed class StoryStepTests : IDisposable
         Assert.Equal(!hasAll, game.RunUntil(() => Get<ObjectsController>()[Crates].IsSelected, 10));
     }
 
+    [Fact]
+    public void A_count_goes_when_the_view_leaves_whom_it_belongs_to()
+    {
+        game.SkipTalks();
+        var (head, camera) = (Get<CharactersGroupController>().MainCharacter.Pivot, Get<CameraController>());
+        camera.JumpToPosition(new(head.WorldPosition.X, head.WorldPosition.Y));
+        Get<PopUpCanvasController>().ShowCount(head, new(Plank, "plank", 3, 2));
+        game.Run(0.5f);
+        Assert.NotNull(game.Stage.Find<CountPopUp>());
+        camera.JumpToPosition(camera.CameraPosition + new Vector2(0, Camera.Main(game.Stage)!.ViewSize.Y));
+        game.Run(0.5f);
+        Assert.Null(game.Stage.Find<CountPopUp>());
+    }
+
     /// Five million pictures would hold up the game for minutes.
     [Fact]
     public void A_fortune_flies_in_a_few_pictures_and_is_counted_whole()

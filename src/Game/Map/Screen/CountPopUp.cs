@@ -40,7 +40,11 @@ public sealed class CountPopUp(SceneObject pivot, int itemId) : Component, ILate
         // What is said has one line or two.
         if (height <= Above + AboveWords && popUps.HasWords(area.ScreenBounds))
             height += AboveWords;
-        var at = PopUpCanvasController.PlaceOf(pivot, Object.Parent!.Need<Area>()) + new Vector2(0, height);
+        var canvas = Object.Parent!.Need<Area>();
+        var at = PopUpCanvasController.PlaceOf(pivot, canvas) + new Vector2(0, height);
+        // The view has left them behind: half a note would hang at its edge.
+        if (Vector2.Abs(at) is var away && (away.X > canvas.Width / 2 || away.Y > canvas.Height / 2))
+            note.Go();
         area.Offset = at with { Y = popUps.BelowCounters(at.Y, area.Height) };
     }
 }
