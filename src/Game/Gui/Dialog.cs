@@ -24,6 +24,9 @@ public abstract class Dialog : Component, IWindowMotion
     /// Gone for good, whichever way: also when it could not be shown at all.
     public bool IsClosed { get; private set; }
 
+    /// It has its answer, and is on its way out.
+    internal bool IsLeaving => isClosing;
+
     /// Once, when it is gone.
     public event Action? OnClose;
 

@@ -7,10 +7,12 @@ using Cloudlift.Game.Model;
 namespace Cloudlift.Game.Gui;
 
 /// What can't be paid looks like that: its button is cream like all that can wait, and the number is red. Follows what the player holds.
-sealed class PriceLook(int item, int amount, ButtonStyle style) : Component
+sealed class PriceLook(int item, int amount, ButtonStyle style) : Component, IUpdated
 {
     [Inject(Optional = true)] readonly IPayable? payable = null;
     [Inject(Optional = true)] readonly LibItems? libItems = null;
+
+    bool isOutOfDate;
 
     protected override void Created()
     {
@@ -23,7 +25,16 @@ sealed class PriceLook(int item, int amount, ButtonStyle style) : Component
         Show();
     }
 
-    void Changed(VisitorCase change) => Show();
+    void Changed(VisitorCase change) => isOutOfDate = true;
+
+    /// What has just been bought takes its window along, which doesn't say on its way out that there is too little left for another.
+    void IUpdated.Update()
+    {
+        if (!isOutOfDate || Object.GetAbove<Dialog>() is { IsLeaving: true })
+            return;
+        isOutOfDate = false;
+        Show();
+    }
 
     void Show()
     {

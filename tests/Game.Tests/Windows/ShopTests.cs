@@ -135,7 +135,11 @@ public sealed class ShopTests : IDisposable
         host.Run(0.5f);
         Assert.Equal("interface/button_cream", picture.Name);
         Give(Reward.CreateWithSoftCurrency(240));
+        host.Step();
         Assert.Equal("interface/button_green", picture.Name);
+        host.Tap(Area.Of(picture.Object).ScreenBounds.Centre);
+        host.Run(0.1f);
+        Assert.Equal((0, false, "interface/button_green"), (payable.GetItemAmount(Reward.GoldId), window.IsClosed, picture.Name)); // paid, and on its way out
     }
 
     /// Neither its price nor its name, picture or text is there.
