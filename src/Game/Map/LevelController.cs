@@ -195,9 +195,10 @@ public sealed class LevelController(GameLevelSettings settings, string entry = "
         questController.Init();
         if (taskMarkers.FindNearest(((IMapPlaces)this).PlayerPosition) is { } next)
             navigation.JumpToSee(next);
-        untilShown?.Dispose();
         OnAfterLevelLoaded?.Invoke();
         puzzles.LevelLoaded();
+        yield return Wait.Frame; // in which the land is painted there
+        untilShown?.Dispose();
     }
 
     /// What a thing is made of. The first part that answers a tap keeps it from those behind.
