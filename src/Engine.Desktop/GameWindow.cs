@@ -69,11 +69,11 @@ public sealed class GameWindow : GameHost
             Stage.Container.Bind<ISoundDevice>(sound.Voices);
         hands.Read();
 
-        // A closed terminal ends the game like a closed window: what was played is kept.
+        // A closed terminal ends the game like a closed window: what was played is kept. Who only makes pictures has nothing to keep, and ends at once.
         signals = [.. new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP }.Select(s => PosixSignalRegistration.Create(s, asked =>
         {
-            asked.Cancel = true;
-            Stage.Quit();
+            if (asked.Cancel = IsPaced)
+                Stage.Quit();
         }))];
     }
 
