@@ -1,4 +1,6 @@
+using System.Text.Json;
 using Cloudlift.Engine.Assets;
+using Cloudlift.Game;
 using Cloudlift.Game.Map.Field;
 using Cloudlift.Game.Match3;
 
@@ -12,7 +14,19 @@ static class SettingsCheck
         var mistakes = new List<Mistake>();
         mistakes.Look(ExplorationSettings.File, () => ExplorationSettings.Parse(content.ReadText(ExplorationSettings.File)));
         mistakes.Look(TuningFile.Name, () => CheckTuning(content, mistakes));
+        if (content.Exists(ProjectPreferences.DefConfigPath))
+            mistakes.Look(ProjectPreferences.DefConfigPath, () => CheckSwitches(content, mistakes));
         return mistakes;
+    }
+
+    static void CheckSwitches(Folder content, List<Mistake> mistakes)
+    {
+        var text = content.ReadText(ProjectPreferences.DefConfigPath);
+        try { JsonDocument.Parse(text, ProjectPreferences.Format).Dispose(); }
+        catch (JsonException slip)
+        {
+            mistakes.Add(new(ProjectPreferences.DefConfigPath, (int)(slip.LineNumber ?? 0) + 1, (int)(slip.BytePositionInLine ?? 0) + 1, JsonFile.ReasonOf(slip, text)));
+        }
     }
 
     static void CheckTuning(Folder content, List<Mistake> mistakes)

@@ -80,6 +80,7 @@ public sealed class LevelToolsTests
     [Theory]
     [InlineData("library/quest.json", "\"records\": [", "\"records\": [ null,", 10)]
     [InlineData("library/quest.json", "\"default\": {", "\"default\": null, \"usual\": {", 0)]
+    [InlineData("General/defaultConfig.json", "\"branch\": \"\",", "\"branch\": \"\" // none", 3)]
     [InlineData("lessons/map/puzzle.jsonc", "\"LESSON_PUZZLE\"", "null", 4)]
     [InlineData("map/mapObjects.json", "\"tiles\": [", "\"tiles\": null, \"tiles\": [", -1)]
     [InlineData("map/Kettle.json", "\"picture\": ", "\"size\": 1, \"picture\": null, \"picture\": ", -1)]

@@ -80,6 +80,7 @@ public class LevelReaderTests
     [InlineData("<LevelXml><TileMapInfo ZeroX=\"1,5\"/></LevelXml>", "line 1: \"1,5\" is no number")]
     [InlineData("<Level/>", "line 1: the document starts with \"Level\" instead of \"LevelXml\"")]
     [InlineData("<LevelXml>\n<LevelGoals>", "line 2: ")]
+    [InlineData("<LevelXml>\n<LevelGoals>\n</LevelGoal>", "line 3: <LevelGoals> of line 2 has to be closed first, and </LevelGoal> stands here")]
     [InlineData("<LevelXml/><LevelXml/>", "line 1: ")]
     [InlineData("", "")]
     [InlineData("<!DOCTYPE LevelXml [<!ENTITY a \"aaaa\">]><LevelXml/>", ": a document type (DOCTYPE) has no place in a level")]

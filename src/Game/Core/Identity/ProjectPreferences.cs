@@ -9,7 +9,11 @@ namespace Cloudlift.Game;
 /// (content/General/defaultConfig.json); the first change copies them into the player's preferences.
 public sealed class ProjectPreferences : IMatch3Preferences
 {
-    const string PreferencesKey = "Preferences", DefConfigPath = "General/defaultConfig.json";
+    public const string DefConfigPath = "General/defaultConfig.json";
+    const string PreferencesKey = "Preferences";
+
+    /// As all that designers write.
+    public static readonly JsonDocumentOptions Format = new() { AllowDuplicateProperties = false, CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     readonly Preferences preferences;
     readonly JsonObject switches;
@@ -66,7 +70,7 @@ public sealed class ProjectPreferences : IMatch3Preferences
             return null;
         try
         {
-            return JsonNode.Parse(text, documentOptions: new() { AllowDuplicateProperties = false }) as JsonObject ?? throw new JsonException("an object is expected");
+            return JsonNode.Parse(text, documentOptions: Format) as JsonObject ?? throw new JsonException("an object is expected");
         }
         catch (JsonException failure)
         {

@@ -1,10 +1,11 @@
+using System.Text.RegularExpressions;
 using System.Xml;
 using Cloudlift.Engine.Diagnostics;
 
 namespace Cloudlift.Game.Match3.Levels;
 
 /// Turns the text of a level document into its records.
-public static class LevelReader
+public static partial class LevelReader
 {
     /// Cells from the corner of the board; all the ground in between takes memory.
     const int Farthest = 200;
@@ -66,6 +67,9 @@ public static class LevelReader
         return copy;
     }
 
+    [GeneratedRegex(@"'(\w+)' start tag on line (\d+).*end tag of '(\w+)'")]
+    private static partial Regex OtherEnd();
+
     static string Reason(XmlException failure)
     {
         // The parser's own words for this are advice to programmers.
@@ -73,6 +77,8 @@ public static class LevelReader
             return "a document type (DOCTYPE) has no place in a level";
         if (failure.Message.Contains("cannot begin with", StringComparison.Ordinal) || failure.Message.Contains("invalid attribute character", StringComparison.Ordinal))
             return "a quotation mark is missing in this line";
+        if (OtherEnd().Match(failure.Message) is { Success: true, Groups: [_, var begun, var line, var ended] })
+            return $"<{begun}> of line {line} has to be closed first, and </{ended}> stands here";
         // It ends its sentences with the position, which the message already starts with.
         var at = failure.Message.LastIndexOf(" Line ", StringComparison.Ordinal);
         return at < 0 ? failure.Message : failure.Message[..at];
