@@ -154,7 +154,7 @@ public sealed class PuzzleDispatcher : Component, IUpdated
         touchController.Activate(puzzle);
         targets.Init(puzzle);
         seenAspect = cameraController.Aspect;
-        cameraController.WantedZoom = ZoomOf(puzzle);
+        cameraController.SetMaxZoom(ZoomOf(puzzle));
         if (puzzle.Place.Text.Length > 0)
             Object.Add(hintDialog = PuzzleHint.Build(puzzle.Place.Text + "_HELP"));
         if (puzzle.Place.Player is { } cell)
@@ -186,7 +186,7 @@ public sealed class PuzzleDispatcher : Component, IUpdated
         if (Current is not { IsActive: true } puzzle || seenAspect == cameraController.Aspect || visualActions.HasActiveActions)
             return;
         seenAspect = cameraController.Aspect;
-        cameraController.WantedZoom = ZoomOf(puzzle);
+        cameraController.SetMaxZoom(ZoomOf(puzzle));
         cameraController.Look(puzzle.ViewPosition, ZoomOf(puzzle));
     }
 
@@ -199,7 +199,7 @@ public sealed class PuzzleDispatcher : Component, IUpdated
         yield return Wait.While(() => IsStoryBusy && !visualActions.NeedsHud);
         HandBack();
         yield return Wait.While(() => IsStoryBusy || Time.Now < until);
-        cameraController.WantedZoom = null;
+        cameraController.ResetMaxZoom();
         zoomController.GiveBack(BackAgain);
         yield return Wait.Seconds(BackAgain);
         promoWindows?.SetLocked(false);

@@ -30,7 +30,6 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     // min <= usualMax <= max; max goes beyond usualMax only while somebody pinches, and eases back.
     Camera view = null!;
     float min, max, usualMax, pinchMax;
-    float? wantedZoom;
     Vector2 screen, glide, wheelAt;
     float? wheelZoom;
     float pushed, beyond;
@@ -80,8 +79,8 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
         if (box == default)
             return;
         pinchMax = Math.Min(box.Height, box.Width / view.Aspect) / 2;
-        max = usualMax = Math.Min(Math.Max(ZoomSettings.Max, wantedZoom ?? 0), pinchMax);
-        min = Math.Min(Math.Min(ZoomSettings.Min, wantedZoom ?? ZoomSettings.Min), usualMax);
+        max = usualMax = Math.Min(Math.Max(ZoomSettings.Max, WantedZoom ?? 0), pinchMax);
+        min = Math.Min(Math.Min(ZoomSettings.Min, WantedZoom ?? ZoomSettings.Min), usualMax);
     }
 
     /// Against the way that a finger goes.
@@ -127,14 +126,18 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     }
 
     /// A puzzle that has the map needs more of it, or wants to see it nearer: the player's own zoom has to wait. None otherwise.
-    public float? WantedZoom
+    public float? WantedZoom { get; private set; }
+
+    public void SetMaxZoom(float zoom)
     {
-        get => wantedZoom;
-        set
-        {
-            wantedZoom = value;
-            InitController();
-        }
+        WantedZoom = zoom;
+        InitController();
+    }
+
+    public void ResetMaxZoom()
+    {
+        WantedZoom = null;
+        InitController();
     }
 
     // ---- Life
