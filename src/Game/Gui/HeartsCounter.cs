@@ -41,10 +41,14 @@ public sealed class HeartsCounter(SceneObject endless, SceneObject time, SceneOb
 
     public override void UpdateData(int value)
     {
+        var wasEndless = endless.Active;
         endless.Active = value == Unlimited;
         Text.Object.Active = value != Unlimited;
-        if (value != Unlimited)
-            base.UpdateData(value);
+        if (value == Unlimited)
+            return;
+        base.UpdateData(value);
+        if (wasEndless) // and nobody has counted them: the game may have begun with it
+            SetValue(value);
     }
 
     void UpdateValue()
@@ -59,7 +63,7 @@ public sealed class HeartsCounter(SceneObject endless, SceneObject time, SceneOb
         timer.StopTimer();
         if (amount == Unlimited || amount < libRule.Energy.Capacity)
             timer.StartTimer();
-        else
+        else if (CounterValue >= libRule.Energy.Capacity) // those that were bought are still on their way
             Say(localization?.Translate("MAINCOUNTER_HEARTS_ALL") ?? "");
     }
 

@@ -61,4 +61,18 @@ public sealed class WaitingTests : IDisposable
         Sleep(30 * 60);
         Assert.Equal("5", Shown.Hearts);
     }
+
+    [Fact]
+    public void A_counter_that_has_known_only_endless_hearts_counts_them_afterwards()
+    {
+        game.Get<IPayableMutable>().ApplyReward(Reward.CreateWithItem(EndlessHearts, 1));
+        Sleep(10 * 60);
+        game.Get<IPayableMutable>().ApplyReward(Reward.CreateWithItem(Reward.HeartsId, 1)); // none is due when they end
+        var before = game.Stage.Find<HeartsCounter>();
+        game.Get<IScenes>().Exploration();
+        Assert.True(game.Host.RunUntil(() => game.Stage.Find<HeartsCounter>() is { } counter && counter != before, 10));
+        game.Host.Run(3);
+        Sleep(21 * 60);
+        Assert.Equal("5", Shown.Hearts);
+    }
 }
