@@ -40,14 +40,11 @@ public sealed class LevelCheck
         foreach (var path in Directory.EnumerateFiles(root, "*.xml", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
         {
             var file = "levels/" + Path.GetRelativePath(root, path).Replace('\\', '/');
-            mistakes.Look(file, () =>
-            {
-                var wrong = new List<LevelNote>();
-                var level = LevelReader.Read(content.ReadText(file), file, wrong);
-                mistakes.AddRange(wrong.Select(note => new Mistake(file, note.Line, 0, note.Text)));
-                // What else is said about their lines only follows from them.
-                mistakes.AddRange(Check(level).Where(mistake => !wrong.Exists(note => note.Line == mistake.Line)));
-            });
+            var (wrong, found) = (new List<LevelNote>(), new List<Mistake>());
+            // What else is said about the lines of wrong values only follows from them.
+            found.Look(file, () => found.AddRange(Check(LevelReader.Read(content.ReadText(file), file, wrong)).Where(mistake => !wrong.Exists(note => note.Line == mistake.Line))));
+            found.AddRange(wrong.Select(note => new Mistake(file, note.Line, 0, note.Text)));
+            mistakes.AddRange(found.OrderBy(mistake => mistake.Line));
         }
         return mistakes;
     }
