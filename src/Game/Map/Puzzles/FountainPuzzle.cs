@@ -143,7 +143,7 @@ public sealed class FountainPuzzlePart(PuzzlePlace puzzle, PuzzlePartPlace place
     /// It fills from where the water comes.
     public void PlayWaterFlowAnim()
     {
-        if (State != PuzzleState.Correct || water != null)
+        if (State != PuzzleState.Correct || IsAnimated || flow is { IsRunning: true })
             return;
         ShowWater();
         Sound(Puzzle.RightSound);
