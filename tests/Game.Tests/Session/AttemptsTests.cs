@@ -55,7 +55,8 @@ public class AttemptsTests
             {
                 Assert.True(frame < 60 * 200, $"the way back to the map is lost: {game.Stage.SceneName}, {string.Join(", ", game.Stage.FindAll<Dialog>(true).Take(3))}");
                 var isIdleMap = game.IsOnMap && game.Stage.Find<GameSession>() is null;
-                if (hasLeft && isIdleMap)
+                // Whoever has no heart for another attempt is about to be told so.
+                if (hasLeft && isIdleMap && !game.Get<IActionContainer>().HasData && game.Stage.SceneContainer.Find<IVisualActionsController>() is not { HasActiveActions: true })
                     break;
                 hasLeft |= !isIdleMap;
                 if (random.Next(isIdleMap ? 5 : 12) == 0)
@@ -128,7 +129,11 @@ public class AttemptsTests
         void Note(Dialog dialog)
         {
             if (dialog is PurchaseDialog { IsBought: true } bought)
-                expected += game.Get<LibPurchase>()[bought.PurchaseId]!.Reward + -1 * game.Get<LibPurchase>()[bought.PurchaseId]!.Cost;
+            {
+                var (reward, cost) = (game.Get<LibPurchase>()[bought.PurchaseId]!.Reward, game.Get<LibPurchase>()[bought.PurchaseId]!.Cost);
+                expected += reward + -1 * cost;
+                hearts = Math.Max(hearts, Math.Min(hearts + reward[Reward.HeartsId], game.Get<LibRule>().Energy.Capacity));
+            }
             // Who gives up while the last thing flies to its goal has won all the same.
             else if (dialog is NoStepsWindow || dialog is PauseWindow { QuitGame: true } && game.Board?.Mission.IsWon != true)
                 hearts--;
