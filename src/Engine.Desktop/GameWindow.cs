@@ -51,7 +51,7 @@ public sealed class GameWindow : GameHost
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
         LibraryLog.WindowFailed = static complaints =>
         {
-            LastWords.Say(WhyNoWindow(complaints));
+            LastWords.Say(LastWords.WhyNoWindow(complaints));
             Environment.Exit(1);
         };
         LibraryLog.Collect(() => Raylib.InitWindow(width, height, title));
@@ -263,17 +263,5 @@ public sealed class GameWindow : GameHost
         hands.Dispose();
         drawing.Dispose();
         Raylib.CloseWindow();
-    }
-
-    static string WhyNoWindow(string complaints)
-    {
-        var display = Environment.GetEnvironmentVariable("DISPLAY");
-        var isX11 = complaints.Contains("X11: ");
-        var reason = isX11 && complaints.Contains("Xlib") ? "The game needs the library X11: please install it (on Debian: apt install libx11-6)."
-            : isX11 && string.IsNullOrEmpty(display) ? "There is no display to open a window on. Please start the game from a desktop with X11 or XWayland."
-            : isX11 ? $"The display {display} doesn't let the game open a window. Please start it as the user who is logged in there."
-            : "No window can be opened. The game needs a graphics driver with OpenGL 3.3 or later: please install or update it"
-                + (OperatingSystem.IsLinux() ? " (on Debian: apt install libgl1 libgl1-mesa-dri)." : ".");
-        return $"{reason}{Environment.NewLine}{complaints}";
     }
 }

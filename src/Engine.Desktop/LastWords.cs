@@ -29,6 +29,19 @@ public static partial class LastWords
         _ => null,
     };
 
+    /// What hinders a window, out of what the window library complained about while it tried to open one.
+    public static string WhyNoWindow(string complaints)
+    {
+        var display = Environment.GetEnvironmentVariable("DISPLAY");
+        var isX11 = complaints.Contains("X11: ");
+        var reason = isX11 && complaints.Contains("Xlib") ? "The game needs the library X11: please install it (on Debian: apt install libx11-6)."
+            : isX11 && string.IsNullOrEmpty(display) ? "There is no display to open a window on. Please start the game from a desktop with X11 or XWayland."
+            : isX11 ? $"The display {display} doesn't let the game open a window. Please start it as the user who is logged in there."
+            : "No window can be opened. The game needs a graphics driver with OpenGL 3.3 or later: please install or update it"
+                + (OperatingSystem.IsLinux() ? " (on Debian: apt install libgl1 libgl1-mesa-dri)." : ".");
+        return $"{reason}{Environment.NewLine}{complaints}";
+    }
+
     /// The system names what a library misses: version `GLIBC_2.35' not found.
     [GeneratedRegex(@"GLIBC_([\d.]+)' not found")]
     private static partial Regex NewerSystem { get; }

@@ -11,11 +11,14 @@ public static class ScreenSpaceHelper
     public static float GetOffsetFromScreenBorder(this Stage stage, in Rect bounds, Vector2 position)
     {
         var camera = Camera.Main(stage) ?? throw new InvalidOperationException("ScreenSpaceHelper: main camera null!");
-        var half = camera.ViewSize / 2;
-        var local = camera.Object.ToLocal(position);
-        var up = local - bounds.Centre;
-        return Math.Min(
-            Math.Min(half.Y - up.Y, half.Y + up.Y + bounds.Height),
-            Math.Min(half.X + up.X + bounds.Width, half.X - up.X));
+        return GetOffsetFromScreenBorder(Rect.Around(default, camera.ViewSize), bounds, camera.Object.ToLocal(position));
+    }
+
+    /// The same for a view that is known already.
+    public static float GetOffsetFromScreenBorder(in Rect view, in Rect bounds, Vector2 position)
+    {
+        var low = position - bounds.Centre;
+        var high = low + bounds.Size;
+        return Math.Min(Math.Min(view.Top - low.Y, high.Y - view.Y), Math.Min(high.X - view.X, view.Right - low.X));
     }
 }

@@ -12,7 +12,7 @@ namespace Cloudlift.Game.Session;
 /// What the board, or the player beside it, has to say to the session.
 public enum BoardMessage { None, Victory, NoSteps, ForceFail, PauseGame }
 
-/// Stands between the board and the session: hears when the level is over, and lets the board rest while a window is open.
+/// Stands between the board and the session: takes along what the board says, and lets it rest while a window is open.
 public sealed class Match3SceneController : Component, IInstaller, IUpdated
 {
     [Inject] readonly Board board = null!;
@@ -38,7 +38,13 @@ public sealed class Match3SceneController : Component, IInstaller, IUpdated
         controller.tapToSkipCover.Active = false;
         controller.leave = RoundButton("icon_pause", controller.PauseGame, size: 104).Corner(Anchors.TopRight, 36);
         SignOf(controller.leave).Name = "interface/icon_exit";
-        return new("Match3SceneController", new Canvas { SortingOrder = Layers.Hud }, controller, controller.leave,
+        var finish = new MissionFinishHandler
+        {
+            OnGameVictory = () => controller.Say(BoardMessage.Victory),
+            OnGameDefeat = () => controller.Say(BoardMessage.NoSteps),
+            OnGameForceDefeat = () => controller.Say(BoardMessage.ForceFail),
+        };
+        return new("Match3SceneController", new Canvas { SortingOrder = Layers.Hud }, controller, finish, controller.leave,
             controller.settings = SettingsPanel.Build().At(Anchors.TopRight, -88, -204),
             GUISkinController.Build().At(Anchors.BottomRight, -88, 88), controller.tapToSkipCover);
     }
@@ -76,14 +82,11 @@ public sealed class Match3SceneController : Component, IInstaller, IUpdated
     protected override void Created()
     {
         Stage.Find<LevelHud>()?.SayBelow(Area.Of(tapToSkipCover.Children[0]));
-        missionEvents.OnMissionComplete += Finish;
         missionEvents.OnMissionGoalsDone += () => leave.Active = settings.Active = false;
         board.World.System<AnalyticSystem>().OnM3MovesBuy += data => analyticsController?.OnM3MovesBuy(data);
     }
 
     protected override void Destroyed() => Time.Scale = 1;
-
-    void Finish(bool isVictory, bool isForced) => Say(isVictory ? BoardMessage.Victory : isForced ? BoardMessage.ForceFail : BoardMessage.NoSteps);
 
     void PauseGame()
     {

@@ -9,8 +9,9 @@ namespace Cloudlift.Game.Library;
 enum JsonKind : byte { Absent, Null, True, False, Number, Text, List, Object }
 
 /// A parsed JSON text: its values in a row, each object and list followed by what it holds.
-/// While the game starts, most code is still compiled in haste, and the standard parser takes several times as long as
-/// later. This one is small and compiled with care at once.
+/// The standard JsonDocument could take its place. With it the game needs 0.2 to 0.3 seconds more of the processor until the map is
+/// there, when most code is still compiled in haste; a document of 5 MB takes twice as long and three times the memory on the way.
+/// `benchmarks -- start` and `library` measured it.
 sealed class JsonTree(int words = 16)
 {
     const int DeepestNesting = 64;

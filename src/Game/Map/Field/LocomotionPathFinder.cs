@@ -1,5 +1,6 @@
 using System.Numerics;
 using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Mathematics;
 
 namespace Cloudlift.Game.Map.Field;
@@ -64,12 +65,7 @@ public sealed class LocomotionPathFinder(LocomotionPathFinderSettings settings, 
         return way;
     }
 
-    bool IsOffScreen(MapCell cell, Rect? screen)
-    {
-        if (screen is not { } view)
-            return false;
-        var low = ExplorationTilePosition.CellCenterToWorld(cell) - settings.PlayerPivot;
-        var high = low + settings.PlayerBounds;
-        return Math.Min(Math.Min(view.Top - low.Y, high.Y - view.Y), Math.Min(high.X - view.X, view.Right - low.X)) < -settings.BorderMargin;
-    }
+    bool IsOffScreen(MapCell cell, Rect? screen) => screen is { } view
+        && ScreenSpaceHelper.GetOffsetFromScreenBorder(view, Rect.Around(settings.PlayerPivot, settings.PlayerBounds),
+            ExplorationTilePosition.CellCenterToWorld(cell)) < -settings.BorderMargin;
 }
