@@ -87,7 +87,10 @@ public sealed class NpcVisual(string id, string person) : Component, IUpdated
     public bool IsAtLeisure => IsVisible && !IsWalking && HasOwnTime;
 
     /// Neither the player nor the story has them busy.
-    public bool HasOwnTime => layers[(int)NpcLayer.User] == null && !IsInStory;
+    public bool HasOwnTime => layers[(int)NpcLayer.User] == null && !IsInStory && !IsInTalk;
+
+    /// One sees their face large, and hears them: behind it they don't set out for home meanwhile.
+    public bool IsInTalk { get; set; }
 
     /// The story has them busy.
     public bool IsInStory => layers[(int)NpcLayer.Important] != null;

@@ -11,6 +11,9 @@ sealed class HandOver
     /// Units of the ground a second, and seconds at least and at most.
     const float Hurry = 3.6f, ShortestRun = 0.25f, LongestRun = 1.2f;
 
+    /// Who would vanish before one's eyes otherwise runs as fast as they can: in very wide windows one sees people who are far away.
+    const float Rush = 6, LongestRush = 1.6f;
+
     /// Seconds in which somebody goes or comes before one's eyes, when there is no other way.
     const float Fade = 0.2f;
 
@@ -58,11 +61,18 @@ sealed class HandOver
             (Until, fadesOut) = (from + Fade, true);
             return;
         }
+        // As the scene begins the view may only be passing by: nobody is missed there before it comes again.
+        for (var glimpse = from; IsSeen(start, from) && glimpse < Math.Min(from + LongestRun, length); glimpse += Step)
+            if (!Comes(glimpse))
+            {
+                Until = glimpse;
+                break;
+            }
         while (Until < length && IsSeen(start, Until) && !Comes(Until))
             Until += Step;
         if (Until >= length)
             Until = float.PositiveInfinity; // nobody has seen them anywhere else: there they go on
-        if (Until > length || IsSeen(start, Until) && Runs(Until))
+        if (Until > length || IsSeen(start, Until) && (Runs(Until, waits: true) || Runs(Until, Rush, LongestRush)))
             return;
         fadesOut = IsSeen(start, Until);
         fadesIn = Comes(Until) && Until < from + Fade ? Fade : 0;
@@ -73,19 +83,22 @@ sealed class HandOver
             NpcFigure.AreaAt(stance.Seen) is var area && view(time).Overlaps(Rect.Around(area.Centre, area.Size + new Vector2(2 * Beside)));
         bool Comes(float time) => opacity(time) > 0 && IsSeen(lines(time), time);
 
-        // They meet the lines as soon as they can, from this moment on.
-        bool Runs(float earliest)
+        // They meet the lines as soon as they can, from this moment on; who waits, where the lines come nearest to them.
+        bool Runs(float earliest, float speed = Hurry, float longest = LongestRun, bool waits = false)
         {
-            for (var (there, latest) = (earliest, earliest + LongestRun); there < latest; there += Step)
+            var shortest = float.PositiveInfinity;
+            for (var (there, latest) = (earliest, earliest + longest); there < latest; there += Step)
             {
-                var (goal, most) = (lines(there), Math.Min(there - from, LongestRun));
-                var seconds = Math.Max(ShortestRun, SceneActor.OnGround(goal.Foot - start.Foot).Length() / Hurry);
-                if (seconds > most || opacity(there) == 0 || !floats && MathF.Abs(goal.Height - start.Height) > HighestStep)
+                var (goal, most) = (lines(there), Math.Min(there - from, longest));
+                var way = SceneActor.OnGround(goal.Foot - start.Foot).Length();
+                var seconds = Math.Max(ShortestRun, way / speed);
+                if (way >= shortest || seconds > most || opacity(there) == 0 || !floats && MathF.Abs(goal.Height - start.Height) > HighestStep)
                     continue;
-                (Until, setsOut) = (there, there - seconds);
-                return true;
+                (Until, setsOut, shortest) = (there, there - seconds, way);
+                if (!waits)
+                    break;
             }
-            return false;
+            return shortest < float.PositiveInfinity;
         }
     }
 

@@ -47,17 +47,34 @@ public sealed class SpeechVisuals : Component
         gamePopUps.HideAllTextBubbles();
         var talk = dialogsController.ShowDialogAsync(new TalkDialog(data.DialogIds), DialogSource.VisualAction);
         NpcVisual[] actors = data.RotateActors ? [.. talk.Actors.Where(npcHub.NpcExists).Select(actor => npcHub[actor])] : [];
-        if (actors.Length > 1)
+        foreach (var actor in actors)
+            actor.IsInTalk = true;
+        try
         {
-            var middle = actors.Aggregate(Vector2.Zero, (sum, actor) => sum + actor.WorldPosition) / actors.Length;
-            foreach (var actor in actors) // as on a stage, nobody turns their back to the player; who is far from the others looks at the player alone
-                actor.ShowAnimation(Vector2.Distance(actor.WorldPosition, middle) < Hearing
-                    ? new ShowAnimationAndRotateToCommand(StandardAnimations.Idle1, middle with { Y = Math.Min(middle.Y, actor.WorldPosition.Y) })
-                    : new ShowAnimationCommand(StandardAnimations.Idle1), NpcLayer.Background);
+            // A scene may have left somebody on a deck or a pillow: they get down first.
+            yield return Wait.Until(() => talk.IsClosed || !Array.Exists(actors, actor => actor.IsInStory));
+            TurnToEachOther(actors);
+            yield return Wait.Until(() => talk.IsClosed);
         }
-        yield return Wait.Until(() => talk.IsClosed);
+        finally
+        {
+            foreach (var actor in actors)
+                actor.IsInTalk = false;
+        }
         foreach (var actor in actors)
             actor.ShowAnimation(new ShowAnimationCommand(StandardAnimations.Idle), NpcLayer.Background);
+    }
+
+    /// As on a stage, nobody turns their back to the player; who is far from the others looks at the player alone.
+    static void TurnToEachOther(NpcVisual[] actors)
+    {
+        if (actors.Length < 2)
+            return;
+        var middle = actors.Aggregate(Vector2.Zero, (sum, actor) => sum + actor.WorldPosition) / actors.Length;
+        foreach (var actor in actors)
+            actor.ShowAnimation(Vector2.Distance(actor.WorldPosition, middle) < Hearing
+                ? new ShowAnimationAndRotateToCommand(StandardAnimations.Idle1, middle with { Y = Math.Min(middle.Y, actor.WorldPosition.Y) })
+                : new ShowAnimationCommand(StandardAnimations.Idle1), NpcLayer.Background);
     }
 
     IEnumerator<Wait> HintVisual(HintActionData data)

@@ -9,7 +9,7 @@ sealed class NpcSleepBehaviour : NpcBehaviourBase
 
     protected override void Update(float delta)
     {
-        if (!Npc.IsIdle)
+        if (!Npc.IsIdle || !Npc.HasOwnTime)
             return;
         // A scene or a talk may have woken them on their way.
         if (Npc.Home is { } home && Npc.TileGridPosition != home && home != tried)
