@@ -32,6 +32,7 @@ public sealed class GUIController : Component, IUpdated
     readonly List<Slide> slides = [];
     readonly QuestPanelController quests = new();
     readonly EventsPromoWindowsController promoWindows = new();
+    bool wasVisible = true;
 
     /// Away: where it goes. With quests: it is also there while a quest flies to its panel.
     sealed record Slide(SceneObject Part, Vector2 Away, bool WithQuests = false)
@@ -116,8 +117,11 @@ public sealed class GUIController : Component, IUpdated
         group.Interactable = guiVisualBlock.IsInteractable.Value;
         canvas.TakesPointer = !touchBlocks.IsBlocked.Value;
         canvas.SortingOrder = guiVisualBlock.IsOnTop.Value ? Layers.PaidHud : Layers.Hud;
+        // Behind a cover it has gone, or come, at once: an island that one arrives at begins with its scene alone.
+        var isAtOnce = wasVisible != guiVisualBlock.IsVisible.Value && ICover.IsOver(Stage);
+        wasVisible = guiVisualBlock.IsVisible.Value;
         foreach (var slide in slides)
-            Move(slide, IsVisible(slide));
+            Move(slide, IsVisible(slide), isAtOnce ? 1 : Time.UnscaledDelta / SlideTime);
     }
 
     /// Over a window only what it pays into, until that has been seen.
@@ -125,12 +129,11 @@ public sealed class GUIController : Component, IUpdated
         guiVisualBlock.IsVisible.Value && (!guiVisualBlock.IsOnTop.Value || slide.Shown > 0 || rewards.FliesTo(slide.Part) || windowRewards.FliesTo(slide.Part))
             || slide.WithQuests && guiVisualBlock.IsQuestFlying.Value;
 
-    void Move(Slide slide, bool isVisible)
+    static void Move(Slide slide, bool isVisible, float step)
     {
         var goal = isVisible ? 1 : 0;
         if (slide.Shown == goal)
             return;
-        var step = Time.UnscaledDelta / SlideTime;
         slide.Shown = isVisible ? Math.Min(1, slide.Shown + step) : Math.Max(0, slide.Shown - step);
         Area.Of(slide.Part).Nudge = slide.Away * (1 - Ease.Smooth.Apply(slide.Shown));
     }

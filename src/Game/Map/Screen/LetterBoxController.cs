@@ -30,6 +30,8 @@ public sealed class LetterBoxController : Component, IUpdated
         if (holder is { IsHeld: true })
             return new();
         hasBars = true;
+        if (ICover.IsOver(Stage)) // nobody sees them come
+            shown = 1;
         return holder = new(isPassedOn => hasBars = isPassedOn);
     }
 
