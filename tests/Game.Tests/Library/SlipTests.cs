@@ -30,7 +30,7 @@ public sealed partial class SlipTests : IDisposable
     public void Dispose() => Directory.Delete(copy.Root, recursive: true);
 
     [Fact]
-    public void Whatever_is_written_is_named_or_can_be_played_with()
+    public async Task Whatever_is_written_is_named_or_can_be_played_with()
     {
         var chance = new Random(Seed);
         (string Name, Match[] Values)[] files = [.. Folders.SelectMany(folder => Directory.GetFiles(copy.Resolve(folder), "*", SearchOption.AllDirectories))
@@ -44,8 +44,8 @@ public sealed partial class SlipTests : IDisposable
             var slip = $"{file}, line {text.AsSpan(0, value.Index).Count('\n') + 1}: {value.Value} -> {odd}";
 
             var check = Task.Run(() => ContentCheck.Run(copy));
-            Assert.True(check.Wait(Patience), $"the check never ends with {slip}");
-            if (check.Result.All(mistake => mistake.IsNote))
+            Assert.True(await Task.WhenAny(check, Task.Delay(Patience)) == check, $"the check never ends with {slip}");
+            if ((await check).All(mistake => mistake.IsNote))
                 Play(file, slip);
             copy.Write(file, text);
         }
