@@ -459,6 +459,25 @@ public sealed class StoryStepTests : IDisposable
         Assert.NotEqual(place, Area.Of(bars.Object.Child("Above")!).ScreenBounds);
     }
 
+    [Fact]
+    public void A_picture_behind_a_talk_is_one_of_the_island_and_a_missing_one_hides_nothing()
+    {
+        game.SkipTalks();
+        var bars = Get<LetterBoxController>();
+        game.Assets.Catalogue.Add("art/backgrounds/dialog_1_dream", () => Get<Pictures>()["backgrounds/start"]);
+        var picture = bars.Object.Child("Background")!;
+        using (Log.Capture())
+            bars.ShowBackground("forgotten");
+        game.Run(1);
+        Assert.False(picture.Active);
+        bars.ShowBackground("dream");
+        game.Run(1);
+        Assert.Equal((true, Get<Pictures>()["backgrounds/start"]), (picture.Active, picture.Need<Picture>().Sprite));
+        bars.HideBackground();
+        game.Run(1);
+        Assert.False(picture.Active);
+    }
+
     /// Have and need of the first task that is open, as the player sees them, and what the marker says.
     [Theory]
     [InlineData(0, 1, 0, 5, "0/1")]

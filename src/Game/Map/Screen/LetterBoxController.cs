@@ -14,7 +14,7 @@ public sealed class LetterBoxController : Component, IUpdated
 {
     const float Height = 96, ShowTime = 0.5f;
 
-    [Inject] readonly Pictures pictures = null!;
+    [Inject] readonly IResourceManager resourceManager = null!;
     [Inject] readonly IGameLevel gameLevel = null!;
     [Inject] readonly LibGameLevels libGameLevels = null!;
 
@@ -41,14 +41,16 @@ public sealed class LetterBoxController : Component, IUpdated
     /// Neither on its way in nor out.
     public bool IsIdle => shown == (hasBars ? 1 : 0);
 
-    /// Behind whoever talks, from the pictures of this episode. The next one comes over the one that is there.
-    public void ShowBackground(string name)
+    /// Behind whoever talks, from the pictures of this episode. The next one comes over the one that is there. A missing one changes nothing.
+    public void ShowBackground(string name) => resourceManager.LoadDialogBackground(name, libGameLevels[gameLevel.CurrentLevel]?.ChapterId ?? 1, loaded =>
     {
-        var next = pictures[$"backgrounds/dialog_{libGameLevels[gameLevel.CurrentLevel]?.ChapterId}_{name}"];
+        using var picture = loaded;
+        if (picture.Instance is not { } next)
+            return;
         if (next != background.Sprite)
             (before.Sprite, beforeShown, background.Sprite, backgroundShown) = (background.Sprite, backgroundShown, next, 0);
         hasBackground = true;
-    }
+    });
 
     public void HideBackground() => hasBackground = false;
 
