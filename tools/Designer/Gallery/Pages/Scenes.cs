@@ -7,6 +7,7 @@ using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Map;
 using Cloudlift.Game.Map.Field;
+using Cloudlift.Game.Map.Objects;
 using Cloudlift.Game.Map.Screen;
 using Cloudlift.Game.Map.Timelines;
 using Cloudlift.Game.Model;
@@ -53,6 +54,7 @@ sealed class Scenes(string scene = "winch") : IGalleryPage
         [Inject] readonly CloudTilemapController clouds = null!;
         [Inject] readonly MapTimelineController timelines = null!;
         [Inject] readonly CameraController camera = null!;
+        [Inject] readonly ObjectsController objects = null!;
 
         readonly SceneObject time = Value("", 30, Color.White);
 
@@ -67,6 +69,10 @@ sealed class Scenes(string scene = "winch") : IGalleryPage
                 clouds.OpenClouds(clouds.Regions.Where(region => region.Id - '0' < own).Select(region => region.Cells[0]));
                 if (script.Script.FirstOrDefault(line => line.Camera is { IsCells: true })?.Camera?.Cells is [var first, ..])
                     camera.JumpToPosition(ExplorationTilePosition.CellCenterToWorld(first));
+                // A scene without a camera plays where the player happens to look; here that is at its thing.
+                else if (script.Script.All(line => line.Camera == null) && script.Script.FirstOrDefault(line => line.Thing != null)?.Thing is { Name: null } thing
+                    && objects.Each().FirstOrDefault(mapObject => mapObject.LibId == thing.Number) is { } shown)
+                    camera.Look(shown.Position, zoom: 2.4f);
                 After(Quiet, Play);
             };
         }
