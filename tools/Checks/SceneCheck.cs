@@ -121,6 +121,8 @@ public sealed class SceneCheck
         if (line is { Thing.Name: { } name, Look: null } && !Array.Exists(script.Script, other => other.Thing?.Name == name && other.Look != null))
             yield return (name, $"no line says how \"{name}\" looks");
 
+        if ((line.To ?? line.With) is { Cells: null } goal && goal.Id == (line.Who ?? line.Thing?.Id))
+            yield return (line.To != null ? "\"to\"" : "\"with\"", "nothing can go by its own place: name cells, or somebody else");
         foreach (var spot in new[] { line.To, line.With, line.Looks, line.Camera })
             if (spot?.Cells is { } cells)
             {

@@ -423,6 +423,7 @@ public sealed class SceneTests : IDisposable
     [InlineData("\"camera\": [24, 3]", "\"camera\": [99, 3]", "[99, 3] lies outside of Kettle")]
     [InlineData("\"looks\": \"Osric\"", "\"looks\": \"Agatha\"", "called \"Agatha\"")]
     [InlineData("\"script\": [", "\"script\": [{ \"at\": 0, \"who\": \"Agatha\", \"does\": \"cheer\" },", "Agatha isn't on Kettle")]
+    [InlineData("\"script\": [", "\"script\": [{ \"at\": 0, \"who\": \"Mara\", \"to\": \"Mara\" },", "its own place")]
     [InlineData("\"clouds\": 4, \"up\"", "\"clouds\": 7, \"up\"", "no clouds 7")]
     [InlineData("\"length\": 13", "\"length\": 12", "the scene after 12 s")]
     [InlineData("\"pace\": 0.5", "\"speed\": 0.5", "no \"speed\" here")]
