@@ -123,6 +123,9 @@ public sealed class SceneCheck
 
         if ((line.To ?? line.With) is { Cells: null } goal && goal.Id == (line.Who ?? line.Thing?.Id))
             yield return (line.To != null ? "\"to\"" : "\"with\"", "nothing can go by its own place: name cells, or somebody else");
+        else if ((line.To ?? line.With) is { Cells: null } other && Array.Exists(script.Script, back => back.At == line.At
+            && (back.Who ?? back.Thing?.Id) == other.Id && (back.To ?? back.With) is { Cells: null } mine && mine.Id == (line.Who ?? line.Thing?.Id)))
+            yield return (line.To != null ? "\"to\"" : "\"with\"", $"{other.Id} goes by the same one's place at this moment: name cells for one of them");
         foreach (var spot in new[] { line.To, line.With, line.Looks, line.Camera })
             if (spot?.Cells is { } cells)
             {

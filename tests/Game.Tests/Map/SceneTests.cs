@@ -85,6 +85,21 @@ public sealed class SceneTests : IDisposable
         Assert.Equal(PlaceOf("Thing box").X + 0.5f, PlaceOf("Thing rider").X, 0.001f);
     }
 
+    /// Neither can tell where they are; the game must not end with it.
+    [Theory]
+    [InlineData("with", "with")]
+    [InlineData("to", "with")]
+    [InlineData("to", "to")]
+    public void A_scene_in_which_two_go_by_each_others_place_comes_to_its_end(string one, string other)
+    {
+        var ended = false;
+        Timelines.Play("test", Script($$"""
+            { "at": 0, "who": "Mara", "{{one}}": "Wisp", "for": 0.5 }, { "at": 0, "who": "Wisp", "{{other}}": "Mara", "for": 0.5 },
+            { "at": 0.3, "who": "Mara", "{{one}}": "Wisp", "for": 0.5 }, { "at": 0.3, "who": "Wisp", "{{other}}": "Mara", "for": 0.5 }
+            """), callback: () => ended = true);
+        Assert.True(game.RunUntil(() => ended, 5));
+    }
+
     [Fact]
     public void A_copy_acts_and_hands_over_its_place_and_the_view_comes_back()
     {
@@ -424,6 +439,7 @@ public sealed class SceneTests : IDisposable
     [InlineData("\"looks\": \"Osric\"", "\"looks\": \"Agatha\"", "called \"Agatha\"")]
     [InlineData("\"script\": [", "\"script\": [{ \"at\": 0, \"who\": \"Agatha\", \"does\": \"cheer\" },", "Agatha isn't on Kettle")]
     [InlineData("\"script\": [", "\"script\": [{ \"at\": 0, \"who\": \"Mara\", \"to\": \"Mara\" },", "its own place")]
+    [InlineData("\"script\": [", "\"script\": [{ \"at\": 0, \"who\": \"Mara\", \"with\": \"Boy\" }, { \"at\": 0, \"who\": \"Boy\", \"with\": \"Mara\" },", "by the same one's place")]
     [InlineData("\"clouds\": 4, \"up\"", "\"clouds\": 7, \"up\"", "no clouds 7")]
     [InlineData("\"length\": 13", "\"length\": 12", "the scene after 12 s")]
     [InlineData("\"pace\": 0.5", "\"speed\": 0.5", "no \"speed\" here")]

@@ -166,7 +166,14 @@ sealed class SceneActor : SceneBody
     }
 
     /// Who holds on to somebody goes and comes with them.
-    float Presence(float time) => handOver.Presence(time) * (Steps is [{ IsCarried: true, Target: SceneActor other }, ..] ? other.Presence(time) : 1);
+    float Presence(float time)
+    {
+        var share = handOver.Presence(time);
+        var who = this;
+        for (var left = MostInARow; left > 0 && who.Steps is [{ IsCarried: true, Target: SceneActor other }, ..]; left--)
+            share *= (who = other).handOver.Presence(time);
+        return share;
+    }
 
     void Show(Stance stance, float opacity, bool isStepping)
     {

@@ -9,6 +9,9 @@ namespace Cloudlift.Game.Map.Timelines;
 /// Somebody or something that a scene moves: the track of all lines that name them.
 abstract class SceneBody(string name) : Track
 {
+    /// So many go by each other's places, one after the other.
+    protected const int MostInARow = 8;
+
     protected readonly record struct Step(float At, float For, Ease Ease, Vector2[] Way, SceneBody? Target, bool IsCarried, Vector2? Shift, bool IsOnFoot)
     {
         public float End => At + For;
@@ -19,6 +22,7 @@ abstract class SceneBody(string name) : Track
     readonly List<Step> steps = [];
     readonly List<Jump> jumps = [];
     float length, shownAt = float.NaN;
+    int asked;
     Stance shown;
 
     public string Name => name;
@@ -69,8 +73,12 @@ abstract class SceneBody(string name) : Track
     /// At this moment; asked often, by all who look at them or ride on them.
     public Stance At(float time)
     {
-        if (time != shownAt)
-            (shownAt, shown) = (time, Shown(time));
+        // Two who go by each other's place at the same moment stay where they were: neither can tell the other.
+        if (time == shownAt || asked == MostInARow)
+            return shown;
+        asked++;
+        (shownAt, shown) = (time, Shown(time));
+        asked--;
         return shown;
     }
 
