@@ -57,5 +57,8 @@ sealed class NpcCourse
     }
 
     public static Vector2 OnGround(Vector2 onScreen) => onScreen with { Y = onScreen.Y / Slant };
+
+    /// Where somebody looks who goes that way, in degrees.
+    public static float Direction(Vector2 way) => MathF.Atan2(way.Y, way.X) * (180 / MathF.PI);
     public static Vector2 OnScreen(Vector2 onGround) => onGround with { Y = onGround.Y * Slant };
 }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Cloudlift.Engine.Chance;
 using Cloudlift.Engine.Mathematics;
 using Cloudlift.Game.Map.Field;
+using static Cloudlift.Game.Map.Npcs.NpcCourse;
 
 namespace Cloudlift.Game.Map.Npcs;
 
@@ -91,6 +92,4 @@ sealed class NpcPastimes(NpcHub hub, OpenTilesController openTiles, RandomHelper
     NpcVisual? Near(NpcVisual npc, float distance, Func<NpcVisual, bool> isSo) =>
         hub.Everybody.FirstOrDefault(other => other != npc && other.IsVisible && isSo(other)
             && Vector2.Distance(other.WorldPosition, npc.WorldPosition) < distance);
-
-    static float Direction(Vector2 way) => MathF.Atan2(way.Y, way.X) * (180 / MathF.PI);
 }

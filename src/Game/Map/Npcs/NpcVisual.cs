@@ -410,8 +410,6 @@ public sealed class NpcVisual(string id, string person) : Component, IUpdated
         finally { Begin(StandardAnimations.Idle); }
     }
 
-    static float Direction(Vector2 way) => MathF.Atan2(way.Y, way.X) * (180 / MathF.PI);
-
     /// The shorter way round. True when they look there.
     bool TurnTowards(float goal, float speed)
     {

@@ -90,7 +90,7 @@ sealed class HandOver
             for (var (there, latest) = (earliest, earliest + longest); there < latest; there += Step)
             {
                 var (goal, most) = (lines(there), Math.Min(there - from, longest));
-                var way = SceneActor.OnGround(goal.Foot - start.Foot).Length();
+                var way = NpcCourse.OnGround(goal.Foot - start.Foot).Length();
                 var seconds = Math.Max(ShortestRun, way / speed);
                 if (way >= shortest || seconds > most || opacity(there) == 0 || !floats && MathF.Abs(goal.Height - start.Height) > HighestStep)
                     continue;

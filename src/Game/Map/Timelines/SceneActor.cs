@@ -5,15 +5,13 @@ using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Map.Field;
 using Cloudlift.Game.Map.Ground;
 using Cloudlift.Game.Map.Npcs;
+using static Cloudlift.Game.Map.Npcs.NpcCourse;
 
 namespace Cloudlift.Game.Map.Timelines;
 
 /// Somebody in a scene. A copy acts, and whoever it is on the map is hidden meanwhile; at the end they stand where it stood.
 sealed class SceneActor : SceneBody
 {
-    /// The ground is seen from above: a step away from the eye is shorter on the screen.
-    const float Slant = 0.628f;
-
     /// Of poses with two halves; who strikes with a tool takes longer.
     const float ChangeOfSides = 6, UsualPace = 0.24f, WorkingPace = 0.17f;
 
@@ -209,9 +207,6 @@ sealed class SceneActor : SceneBody
         else if (figure.Strike > 0)
             sounds?.FireOnceEvent(person switch { "mara" => "Hammer", "timo" => "Knock", _ => "Gather" }, 0.6f);
     }
-
-    internal static Vector2 OnGround(Vector2 onScreen) => onScreen with { Y = onScreen.Y / Slant };
-    static float Direction(Vector2 way) => MathF.Atan2(way.Y, way.X) * (180 / MathF.PI);
 
     // ---- The end
 

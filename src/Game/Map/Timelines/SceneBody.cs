@@ -77,8 +77,8 @@ abstract class SceneBody(string name) : Track
         if (time == shownAt || asked == MostInARow)
             return shown;
         asked++;
-        (shownAt, shown) = (time, Shown(time));
-        asked--;
+        try { (shownAt, shown) = (time, Shown(time)); }
+        finally { asked--; }
         return shown;
     }
 
