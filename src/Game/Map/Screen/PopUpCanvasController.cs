@@ -113,13 +113,11 @@ public sealed class PopUpCanvasController : Component, IGamePopUps, ILateUpdated
     /// A touch began here. Whatever it misses closes soon; true when it hits one.
     public bool CheckForPopUps(Vector2 pixel)
     {
-        var isHit = false;
+        if (IsOverPopUp(pixel))
+            return true;
         foreach (var popUp in popups)
-            if (popUp.Contains(pixel))
-                isHit = true;
-            else
-                popUp.ClickOutside();
-        return isHit;
+            popUp.ClickOutside();
+        return false;
     }
 
     public bool IsOverPopUp(Vector2 pixel) => popups.Exists(popUp => popUp.Contains(pixel));
