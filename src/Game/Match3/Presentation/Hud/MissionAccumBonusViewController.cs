@@ -67,7 +67,7 @@ public sealed class MissionAccumBonusViewController : Component
     {
         (icon.Name, count.Text) = ("effects/star_gold", $"{stars}");
         animator.SetTrigger("Pulse");
-        if (stars == ABRewardCalculateSystem.MaxBonusStars)
+        if (stars == bar.MostStars)
             fill.FillAmount = 1;
     }
 }
