@@ -42,8 +42,6 @@ public sealed class Clip(string name, float length = 0)
 
     public Clip Steps<T>(Action<T> set, params (float Time, T Value)[] keys) => Add(new StepTrack<T>(set, keys));
 
-    public Clip Mix<T>(Action<T> set, Func<T, T, float, T> mix, params (float Time, T Value)[] keys) => Add(new MixTrack<T>(set, mix, keys));
-
     public Clip Scale(SceneObject o, params ReadOnlySpan<Key> keys) =>
         Value(() => o.Scale.X, v => o.Scale = new Vector2(v), keys);
 

@@ -49,20 +49,3 @@ sealed class StepTrack<T>(Action<T> set, (float Time, T Value)[] keys) : Track
         set(keys[at].Value);
     }
 }
-
-/// Something blended between keys that is not a number, such as a colour.
-sealed class MixTrack<T>(Action<T> set, Func<T, T, float, T> mix, (float Time, T Value)[] keys) : Track
-{
-    public override float Length => keys[^1].Time;
-
-    public override void Apply(float time, float weight)
-    {
-        var at = 0;
-        while (at + 1 < keys.Length && time >= keys[at + 1].Time)
-            at++;
-        if (at + 1 == keys.Length || time <= keys[0].Time)
-            set(keys[at].Value);
-        else
-            set(mix(keys[at].Value, keys[at + 1].Value, Ease.Smooth.Apply((time - keys[at].Time) / (keys[at + 1].Time - keys[at].Time))));
-    }
-}

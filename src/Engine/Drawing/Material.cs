@@ -32,12 +32,5 @@ public sealed class Material(string shader) : ShaderParameters
     /// Whatever it is drawn on is solid as long as it isn't faded. Once such a thing fills the window, nothing behind it is drawn.
     public bool IsSolid { get; init; }
 
-    public Material Copy()
-    {
-        var copy = new Material(Shader) { Blend = Blend, IsSolid = IsSolid };
-        copy.CopyFrom(this);
-        return copy;
-    }
-
     public override string ToString() => Shader;
 }

@@ -17,7 +17,6 @@ public readonly record struct LayerMask(uint Bits)
 
     public bool Meets(LayerMask other) => (Bits & other.Bits) != 0;
 
-    public static LayerMask operator |(LayerMask a, LayerMask b) => new(a.Bits | b.Bits);
     public static LayerMask operator &(LayerMask a, LayerMask b) => new(a.Bits & b.Bits);
     public static LayerMask operator ~(LayerMask a) => new(~a.Bits);
 }

@@ -37,7 +37,6 @@ public sealed class Match
     public Match And(params ReadOnlySpan<ComponentType> types) => new(Join(all, types), any, none);
 
     /// One set of alternatives a query: further calls add to the same set.
-    public Match Any<A>() => Any(ComponentType.Of<A>());
     public Match Any<A, B>() => Any(ComponentType.Of<A>(), ComponentType.Of<B>());
     public Match Any<A, B, C>() => Any(ComponentType.Of<A>(), ComponentType.Of<B>(), ComponentType.Of<C>());
     public Match Any<A, B, C, D>() => Any(ComponentType.Of<A>(), ComponentType.Of<B>(), ComponentType.Of<C>(), ComponentType.Of<D>());

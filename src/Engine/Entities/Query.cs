@@ -57,9 +57,6 @@ public sealed class Query
 
     public Enumerator GetEnumerator() => new(this);
 
-    /// Only the entities whose component has this value (a value that many share, such as the emitter they belong to).
-    public Filtered<T> With<T>(T value) where T : IEquatable<T> => new(this, value);
-
     // ---- Kept up to date by the world
 
     internal bool Matches(Archetype archetype)
@@ -195,37 +192,5 @@ public sealed class Query
         }
 
         public readonly void Dispose() => query.EndWalk(walked);
-    }
-
-    public readonly struct Filtered<T>(Query query, T value) where T : IEquatable<T>
-    {
-        public FilteredEnumerator<T> GetEnumerator() => new(query, value);
-
-        public bool IsEmpty
-        {
-            get
-            {
-                foreach (var _ in this)
-                    return false;
-                return true;
-            }
-        }
-    }
-
-    public struct FilteredEnumerator<T>(Query query, T value) : IDisposable where T : IEquatable<T>
-    {
-        Enumerator inner = query.GetEnumerator();
-
-        public readonly Entity Current => inner.Current;
-
-        public bool MoveNext()
-        {
-            while (inner.MoveNext())
-                if (query.world.Get<T>(inner.Current).Equals(value))
-                    return true;
-            return false;
-        }
-
-        public readonly void Dispose() => inner.Dispose();
     }
 }

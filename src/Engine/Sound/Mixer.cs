@@ -31,8 +31,6 @@ public sealed class Mixer
     /// Everything goes through it; also takes what names no group.
     public MixerGroup Output { get; } = new("Master");
 
-    public IReadOnlyList<MixerGroup> Groups => groups;
-
     /// By name, or by a path whose last part is the name ("Master/Music").
     public MixerGroup? FindGroup(string name)
     {

@@ -60,7 +60,6 @@ public sealed class Casket(string name) : Component
     public void Strain() => motion.Play("Strains");
     public void Swallow() => motion.Play("Swallows");
     public void Burst() => motion.Play("Bursts");
-    public void Leave() => motion.Play("Leaves");
 
     protected override void Started()
     {
