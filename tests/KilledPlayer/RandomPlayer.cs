@@ -94,10 +94,11 @@ public static class RandomPlayer
     static BaseTransaction Choose(Container process, Random random)
     {
         var level = process.Get<IMission>().MissionId;
-        return random.Next(9) switch
+        return random.Next(10) switch
         {
             0 => M3StartMissionTransaction.Create(level, Reward.CreateWithItem(Wood, 1), []),
-            1 => M3FinishMissionTransaction.Create(level, 0, isVictory: true, 0, bonusStars: random.Next(4), [], "win", []),
+            1 => Victory(level, random.Next(4)),
+            7 => M3VictoryBonusTransaction.Create(0, 0, bonusStars: random.Next(6), [], isOver: random.Next(2) == 0),
             2 => PurchaseTransaction.Create(1),
             3 => CraftTransaction.Create(Recipe),
             4 => BuyCollectionItemTransaction.Create(1001),
@@ -105,6 +106,13 @@ public static class RandomPlayer
             6 => new Broken(),
             _ => UseItemTransaction.Create(random.Next(Things) + 1, MapItemType.QuestItem),
         };
+    }
+
+    static M3FinishMissionTransaction Victory(int level, int stars)
+    {
+        var victory = M3FinishMissionTransaction.Create(level, 0, isVictory: true, 0, stars, [], "win", []);
+        victory.HasBonusToCome = true;
+        return victory;
     }
 
     /// Takes and gives, and then fails.

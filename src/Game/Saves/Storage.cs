@@ -1,5 +1,6 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Game.Saves.Rows;
 
 namespace Cloudlift.Game.Saves;
 
@@ -16,7 +17,7 @@ public sealed partial class Storage : IDisposable
     readonly SaveFile file;
     readonly List<int> tags = []; // in the order opened; a tag may stand more than once
     readonly List<BaseModelStorage> models = []; // in the order registered, which is the order of writing
-    readonly List<string> commands = []; // added under an open tag, written with it
+    readonly List<(Command Row, string Text, bool IsNew)> commands = []; // added or told anew under an open tag, written with it
 
     Database? connection;
     bool needSave;
@@ -174,9 +175,10 @@ public sealed partial class Storage : IDisposable
         return true;
     }
 
-    internal void AddCommand(string command)
+    /// The row gets its id when it is written.
+    internal void WriteCommand(Command row, string text, bool isNew)
     {
-        commands.Add(command);
+        commands.Add((row, text, isNew));
         Undo.Add(() => commands.RemoveAt(commands.Count - 1));
         Changed();
         if (tags.Count == 0)
@@ -223,8 +225,8 @@ public sealed partial class Storage : IDisposable
         foreach (var model in models)
             if (model.hasChanges)
                 Write(model);
-        foreach (var command in commands)
-            ServerCommandsStorage.Write(this, command);
+        foreach (var (row, text, isNew) in commands)
+            ServerCommandsStorage.Write(this, row, text, isNew);
         Connection.Run("commit");
     }
 

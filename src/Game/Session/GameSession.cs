@@ -10,7 +10,7 @@ namespace Cloudlift.Game.Session;
 
 /// One attempt at one level, from the wish to play it until the player is back on the map. It is kept while scenes change.
 /// Here stands what the board and the windows know of it; GameSession.States.cs tells how it goes.
-public sealed partial class GameSession(int missionId) : Component, ILevelSession
+public sealed partial class GameSession(int missionId) : Component, ILevelSession, IUpdated
 {
     public const string GameSessionObjectName = "sessionData";
     const int MaxReward = 5, WinStreak = 1;
@@ -68,7 +68,6 @@ public sealed partial class GameSession(int missionId) : Component, ILevelSessio
     protected override void Created()
     {
         Stage.Container.Bind<ILevelSession>(this);
-        Stage.Quitting += Quit;
         eventSchedulerModel.UpdateActiveEventsList();
         Events = eventSchedulerModel.GetActiveEventsList();
     }
@@ -77,7 +76,6 @@ public sealed partial class GameSession(int missionId) : Component, ILevelSessio
 
     protected override void Destroyed()
     {
-        Stage.Quitting -= Quit;
         if (Stage.Container.Find<ILevelSession>() == this)
             Stage.Container.Unbind<ILevelSession>();
     }

@@ -135,7 +135,7 @@ public class AttemptsTests
                 hearts = Math.Max(hearts, Math.Min(hearts + reward[Reward.HeartsId], game.Get<LibRule>().Energy.Capacity));
             }
             // Who gives up while the last thing flies to its goal has won all the same.
-            else if (dialog is NoStepsWindow || dialog is PauseWindow { QuitGame: true } && game.Board?.Mission.IsWon != true)
+            else if (dialog is NoStepsWindow || dialog is PauseWindow { QuitGame: true } && !(game.Board is { World.IsAlive: true } board && Goals.AreNearlyReached(board)))
                 hearts--;
             else if (dialog is EnergyForLevelWindow)
                 foreach (var (item, amount) in game.Get<LibMissions>()[game.Mission - 1]!.TotalReward.Each)

@@ -3,6 +3,7 @@ using Cloudlift.Engine.Injection;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Saves;
+using Cloudlift.Game.Saves.Rows;
 
 namespace Cloudlift.Game.Transactions;
 
@@ -14,6 +15,12 @@ public interface ICommandStorage
 {
     /// Numbers the command and keeps it, together with the change that it tells of.
     void AddCommand(ICommand command);
+
+    /// The last thing the player did, while more may come of it (see ICommand.IsFinal). A game that ends meanwhile leaves it as it is.
+    ICommand? Unfinished { get; }
+
+    /// Tells that one anew.
+    void Correct(ICommand command);
 
     /// The oldest commands, at most 50. None while a transaction or a scene is under way.
     BatchData ReadBatch();
@@ -31,6 +38,11 @@ public sealed class CommandStorage(Storage storage) : BaseModel, ICommandStorage
     readonly ServerCommandsStorage dbStorage = new(storage);
     readonly IntegerValuesStorage intStorage = new(storage);
 
+    JsonObject unfinishedText = [];
+    Command? unfinishedRow;
+
+    public ICommand? Unfinished { get; private set; }
+
     public override void Init() => intStorage.Fill(IntegerType.cnt);
 
     public void AddCommand(ICommand command)
@@ -39,12 +51,21 @@ public sealed class CommandStorage(Storage storage) : BaseModel, ICommandStorage
         if (command.NeedCnt)
             row["cnt"] = intStorage.number[IntegerType.cnt] = intStorage.GetInt(IntegerType.cnt) + 1;
         row["clientTs"] = Math.Floor((device.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalMicroseconds).ToJsonNode();
-        dbStorage.Add(row.ToJsonString());
+        var kept = dbStorage.Add(row.ToJsonString());
+        if (command.NeedCnt)
+            (Unfinished, unfinishedText, unfinishedRow) = command.IsFinal || kept is null ? (null, [], null) : (command, row, kept);
+    }
+
+    public void Correct(ICommand command)
+    {
+        unfinishedText["args"] = command.ArgsAsJson;
+        dbStorage.Correct(unfinishedRow!, unfinishedText.ToJsonString());
+        (Unfinished, unfinishedRow) = command.IsFinal ? (null, null) : (command, unfinishedRow);
     }
 
     public BatchData ReadBatch()
     {
-        var (commands, lastId) = dbStorage.GetCommands(BatchSize);
+        var (commands, lastId) = dbStorage.GetCommands(BatchSize, unfinishedRow);
         return new(Device.GameVersion, 0, $$"""{"calls":[{{string.Join(',', commands)}}]}""", lastId);
     }
 

@@ -12,4 +12,7 @@ public interface ICommand
 
     /// Counted, so that the server notices when one is missing or comes twice.
     bool NeedCnt => true;
+
+    /// The server may have it. Otherwise it waits until it was corrected, or the player has done something else.
+    bool IsFinal => true;
 }

@@ -38,6 +38,10 @@ public sealed record FinishMissionCommand(
     int Level, bool IsVictory, int RemainMoves, int RemainBoosters, int BonusStars, string Hash, IReadOnlyList<M3CollectInfo> EndData, string Reason) : ICommand
 {
     public string Name => "FinishMission";
+
+    /// False while the bombs of a victory may still bring stars.
+    public bool IsFinal { get; init; } = true;
+
     public JsonObject ArgsAsJson => new()
     {
         ["level"] = Level, ["win"] = IsVictory, ["remain"] = RemainMoves, ["remainBoosters"] = RemainBoosters, ["bonusStars"] = BonusStars,

@@ -25,6 +25,9 @@ public sealed class M3FinishMissionTransaction : BaseTransaction
     Reward cost = Reward.CreateEmpty();
     Reward reward = Reward.CreateEmpty();
 
+    /// The victory is still being celebrated: an M3VictoryBonusTransaction follows.
+    public bool HasBonusToCome { get; set; }
+
     /// False when there is no heart to lose. Read it after the transaction was started.
     public bool Result { get; private set; }
 
@@ -45,7 +48,7 @@ public sealed class M3FinishMissionTransaction : BaseTransaction
     protected internal override bool IsValid() => Result = payable.CheckCost(cost);
 
     protected internal override ICommand? CreateCommand(string hash) =>
-        new FinishMissionCommand(level, isVictory, remainMoves, remainBoosters, bonusStars, hash, endStateData, reason);
+        new FinishMissionCommand(level, isVictory, remainMoves, remainBoosters, bonusStars, hash, endStateData, reason) { IsFinal = !HasBonusToCome };
 
     protected override void ClassSpecificExecute()
     {

@@ -9,21 +9,37 @@ public static class Goals
 
     static readonly Match Going = Match.All<CollectHandlerComponent, PositionComponent>().None<ItemCounted>();
 
+    /// Whatever is still missing flies to its counter already: nothing can come between any more.
+    public static bool AreDecided(Board board)
+    {
+        foreach (var goal in board.World.Query(Open))
+            if (NotYetFlying(board, goal) > 0)
+                return false;
+        return true;
+    }
+
     /// All that is still missing is being collected, or on its way to its counter: the level is as good as won.
     public static bool AreNearlyReached(Board board)
     {
         foreach (var entity in board.World.Query(Open))
         {
             var goal = board.World.Get<MissionGoalComponent>(entity);
-            var left = board.World.Get<GoalAmountComponent>(entity).Value;
-            foreach (var flight in board.Flights.Flying)
-                left -= flight is GoalFlight { Bolide.GoalId: var id } && id == goal.Index ? 1 : 0;
+            var left = NotYetFlying(board, entity);
             foreach (var item in board.World.Query(Going))
                 left -= IsWanted(board, item, goal) && board.World.GetOr(item, new LayerComponent(1)).Value <= 1 ? 1 : 0;
             if (left > 0)
                 return false;
         }
         return true;
+    }
+
+    static int NotYetFlying(Board board, Entity goal)
+    {
+        var left = board.World.Get<GoalAmountComponent>(goal).Value;
+        for (var i = 0; i < board.Flights.Flying.Count; i++) // in each frame: an enumerator would be garbage
+            if (board.Flights.Flying[i] is GoalFlight flight && board.World.Has(goal, flight.Bolide.ItemType))
+                left--;
+        return left;
     }
 
     /// Covers match in the colour of what they cover, which stays when they go.

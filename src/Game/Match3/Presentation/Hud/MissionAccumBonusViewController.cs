@@ -67,7 +67,7 @@ public sealed class MissionAccumBonusViewController : Component
     {
         (icon.Name, count.Text) = ("effects/star_gold", $"{stars}");
         animator.SetTrigger("Pulse");
-        if (stars == bar.MostStars)
+        if (stars == ABRewardCalculateSystem.MaxBonusStars)
             fill.FillAmount = 1;
     }
 }

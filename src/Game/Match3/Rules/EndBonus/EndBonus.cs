@@ -42,14 +42,17 @@ public sealed class EndBonus
     }
 
     /// The stars for whoever doesn't wait: as if all bombs and moves that are left had gone off and all energy had reached the bar,
-    /// and never fewer than there are.
+    /// and never fewer than there are. As long as the bar pays boosters, only those of the moves are certain.
     public static int CalcSkipReward(Board board)
     {
         var bar = board.World.System<ABRewardCalculateSystem>();
         if (!bar.IsActive)
             return 0;
         var moves = Math.Max(0, board.Mission.MovesCount) + board.World.System<MovesToBombsConversionSystem>().MovesUnderway;
-        var energy = bar.CountEnergy + PriceOfMove * moves;
+        float energy = PriceOfMove * moves;
+        if (board.World.Query<FinishStateComponent>().IsEmpty)
+            return Math.Min((int)(energy / bar.AmountEnergy), ABRewardCalculateSystem.MaxBonusStars);
+        energy += bar.CountEnergy;
         foreach (var bomb in board.World.Query(Bombs))
             energy += AccumBonusHelper.GetPriceTag(board.World.Get<BombTypeComponent>(bomb).Kind);
         foreach (var point in board.World.Query<ABItemPreparedComponent>())
