@@ -33,14 +33,11 @@ public sealed class ShuffleFlight : Flight
         {
             if (!board.World.Exists(item))
                 continue;
-            if (IsOver)
-            {
-                board.World.Remove<ItemMovingComponent>(item);
-                board.World.Add<ItemReadyForMatchingComponent>(item);
-                board.Views[item].FixPosition(new(to, 0));
-            }
-            else
-                board.Views[item].MoveTo(Vector2.Lerp(from, to, way));
+            board.Views[item].MoveTo(Vector2.Lerp(from, to, way));
+            if (!IsOver)
+                continue;
+            board.World.Remove<ItemMovingComponent>(item);
+            board.World.Add<ItemReadyForMatchingComponent>(item);
         }
     }
 }

@@ -47,12 +47,12 @@ public sealed class SwipeFlight : Flight
         }
     }
 
-    /// The rules have found the outcome: the views snap to the cells of their items.
+    /// The rules have found the outcome: the views go to the cells of their items.
     public void EndSwipe()
     {
         IsOver = true;
-        Snap(main);
-        Snap(secondary);
+        Settle(main);
+        Settle(secondary);
     }
 
     protected override void Moved()
@@ -88,9 +88,10 @@ public sealed class SwipeFlight : Flight
         board.Views[item].MoveTo(position, isAbove);
     }
 
-    void Snap(Entity item)
+    void Settle(Entity item)
     {
-        board.Views[item].FixPosition(board.Positions.ClearPosition(board.World.GetOr(item, new WorldPositionComponent(new(start, 0))).Value));
+        var place = board.Positions.ClearPosition(board.World.GetOr(item, new WorldPositionComponent(new(start, 0))).Value);
+        board.Views[item].MoveTo(new(place.X, place.Y));
     }
 }
 

@@ -54,7 +54,9 @@ public sealed class TeleportSystem : BoardSystem
 
         World.Add<ItemTeleporting>(item);
         World.Add<ItemMovingComponent>(item);
-        MoveTo(item, Board.Positions.GetCellCenterPosition(cell.Position));
+        var place = Board.Positions.GetCellCenterPosition(cell.Position, 0);
+        World.Add(item, new WorldPositionComponent(place));
+        Board.Views[item].FixPosition(place);
         Board.Views[item].OnSpawn();
     }
 }

@@ -37,6 +37,11 @@ public sealed class M3ViewController : Component, IItemView
     Vector2 entrance;
     bool isEntering;
 
+    /// In which step of the rules it moved last, and where it was one and two steps before.
+    int movedIn;
+    Vector2 before, beforeThat;
+    bool isFollowed;
+
     M3ViewController(ItemLook look, SceneObject rootItem)
     {
         this.rootItem = rootItem;
@@ -155,8 +160,8 @@ public sealed class M3ViewController : Component, IItemView
         if (LinkedEntity.IsNull)
             return;
         Object.Position = M3VisualHelper.PositionSortingByZ(position);
-        if (isEntering && board.Matrix.ContainsCell(board.Positions.GetTile(position)) && !NearEntrance())
-            SetEntrance(null);
+        // Nobody sees it come.
+        before = beforeThat = Place;
     }
 
     public void FixPositionIncludingLayer(Vector3 position)
@@ -167,18 +172,39 @@ public sealed class M3ViewController : Component, IItemView
 
     public void MoveTo(Vector2 position, bool isAbove = false)
     {
-        Pool.Follow(this, position - new Vector2(Object.Position.X, Object.Position.Y));
-        FixPosition(new Vector3(position, 0));
-        if (isAbove && !LinkedEntity.IsNull)
-            Object.Position = M3VisualHelper.PositionSortingByZ(Object.Position, layer: 1);
+        if (LinkedEntity.IsNull)
+            return;
+        // What arrives on a cell may go on in the same step: both ways are one.
+        if (movedIn != board.Steps)
+            (beforeThat, before, movedIn) = (movedIn == board.Steps - 1 ? before : Place, Place, board.Steps);
+        if (!isFollowed)
+            Pool.Follow(this);
+        isFollowed = true;
+        Object.Position = M3VisualHelper.PositionSortingByZ(new(position, 0), layer: isAbove ? 1 : 0);
     }
+
+    /// Between two steps of the rules: so it goes evenly however often the window is drawn. False once it has arrived.
+    internal bool ShowOnItsWay()
+    {
+        var left = Math.Min(2, board.UnseenOf(movedIn));
+        if (!LinkedEntity.IsNull)
+            AnimControl.Behind = (left > 1 ? Vector2.Lerp(before, beforeThat, left - 1) : Vector2.Lerp(Place, before, left)) - Place;
+        if (isEntering && HasEntered())
+            SetEntrance(null);
+        return isFollowed = left > 0 && !LinkedEntity.IsNull;
+    }
+
+    Vector2 Place => new(Object.Position.X, Object.Position.Y);
+
+    /// Where one sees it, but for what it does of itself.
+    internal Vector2 SeenPlace => Place + AnimControl.Behind;
 
     // ---- Coming in: what drops from an emitter shows itself only as far as it is over the board
 
     /// One step before its first cell, an item waits behind the board's edge.
     bool TryEnter()
     {
-        var place = new Vector2(Object.Position.X, Object.Position.Y);
+        var place = Place;
         var cell = board.Positions.GetTile(place);
         if (board.Matrix.ContainsCell(cell))
             return false;
@@ -195,7 +221,8 @@ public sealed class M3ViewController : Component, IItemView
         return false;
     }
 
-    bool NearEntrance() => Vector2.Distance(entrance, new(Object.Position.X, Object.Position.Y)) < 0.5f;
+    /// The whole picture is over the board, but for what rounding takes.
+    bool HasEntered() => board.Matrix.ContainsCell(board.Positions.GetTile(SeenPlace)) && Vector2.Distance(entrance, SeenPlace) > 0.49f;
 
     void SetEntrance(Rect? seen)
     {

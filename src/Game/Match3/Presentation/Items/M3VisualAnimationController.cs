@@ -70,8 +70,12 @@ public sealed class M3VisualAnimationController : Component, IAnimated
         set => Put(ref push, value);
     }
 
-    /// From its place back to where it is seen on its way there, see <see cref="M3VisualPool"/>.
-    internal Vector2 Behind { set => Put(ref behind, value); }
+    /// From its place back to where it is seen on its way there.
+    internal Vector2 Behind
+    {
+        get => behind;
+        set => Put(ref behind, value);
+    }
 
     /// How the player's finger holds it: drawn aside, and a little larger, on top of what it does itself.
     internal void Hold(Vector2 aside, float larger)
@@ -111,7 +115,9 @@ public sealed class M3VisualAnimationController : Component, IAnimated
         // However soon the next thing happens, the layer is lost.
         if (plays && time <= motion.CrumbsAt)
             Hit();
-        (motion, time, speed, plays, this.strength) = (next, -delay, SpeedOf(next), true, strength);
+        (motion, speed, plays, this.strength) = (next, SpeedOf(next), true, strength);
+        // Of a late frame it takes no more than of any other: it would be over before anybody saw it.
+        time = -delay - Math.Max(0, Time.Delta - Match3.Board.StepSeconds) * speed;
         // What comes into being has no pose to come from, what goes answers at once, and from rest nothing has to be softened.
         takesOver = next != ItemMotion.Spawn && next != ItemMotion.SpawnBomb && !next.IsFarewell && pose != Pose.Rest;
         from = takesOver ? pose : PoseAt(0);
