@@ -54,8 +54,10 @@ public sealed class GoalFlyItem(GoalFlight flight, SceneObject target) : Compone
         var row = (int)MathF.Floor(bolide.StartPosition.X + bolide.StartPosition.Y) % 3;
         (points[0], points[2], points[3]) = (start, turn, end);
         points[1] = new Vector2(float.Lerp(start.X, end.X, 0.45f), float.Lerp(start.Y, turn.Y, 0.8f) - Apart * row);
-        LateUpdate();
     }
+
+    /// In a late frame the rules have taken it further since it was made.
+    protected override void Started() => LateUpdate();
 
     string PictureOf(in GoalBolide bolide) => bolide.ConditionalTag != VisualTags.None
         ? TrayViewStrategy.BerryOf(bolide.ConditionalTag)
