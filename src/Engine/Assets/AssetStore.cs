@@ -49,40 +49,18 @@ public sealed class AssetStore
             answer?.Invoke(new Resource<T>((T?)found) { Address = address, Failure = reason })));
     }
 
-    /// Everything with this label, as one list.
-    public void LoadLabelled<T>(string label, Action<Resource<IReadOnlyList<T>>> answer) where T : class
-    {
-        var addresses = Catalogue.Labelled(label);
-        var found = new List<T>();
-        var left = addresses.Count;
-        if (left == 0)
-            Complain(label, new FileNotFoundException("nothing has this label"));
-        void Answer() => answer(new Resource<IReadOnlyList<T>>(found) { Address = label });
-        if (left == 0)
-            Answer();
-        foreach (var address in addresses)
-            Load<T>(address, one =>
-            {
-                if (one.Instance is { } asset)
-                    found.Add(asset);
-                if (--left == 0)
-                    Answer();
-            });
-    }
-
     /// A new object from the template at the address: injected, created, and below the parent.
-    /// A dormant one waits for `stage.Wake`, so that its user can first give it a container of its own.
-    public void Instantiate(string address, SceneObject? parent, Action<Resource<SceneObject>>? answer = null, bool dormant = false) =>
+    public void Instantiate(string address, SceneObject? parent, Action<Resource<SceneObject>> answer) =>
         Load<Prefab>(address, template =>
         {
             SceneObject? made = null;
             try
             {
                 if (template.Instance is { } found)
-                    made = dormant ? stage.PlaceDormant(found.Build(), parent) : stage.Place(found.Build(), parent);
+                    made = stage.Place(found.Build(), parent);
             }
             catch (Exception failure) { Log.Exception($"[Assets] {address}", failure); }
-            answer?.Invoke(new Resource<SceneObject>(made) { Address = address });
+            answer(new Resource<SceneObject>(made) { Address = address });
         });
 
     void Answer()

@@ -6,26 +6,16 @@ namespace Cloudlift.Engine.Assets;
 public sealed class Catalogue
 {
     readonly Dictionary<(Type, string), Func<object>> made = [];
-    readonly Dictionary<string, List<string>> labels = [];
 
-    /// A template by its address, with labels under which several are found at once.
-    public Prefab Add(string address, Func<SceneObject> build, params ReadOnlySpan<string> labelled)
+    /// A template by its address.
+    public void Add(string address, Func<SceneObject> build)
     {
         var template = new Prefab(address, build);
-        Add(address, () => template, labelled);
-        return template;
+        Add(address, () => template);
     }
 
     /// Anything else that is written in code rather than in a file.
-    public void Add<T>(string address, Func<T> make, params ReadOnlySpan<string> labelled) where T : class
-    {
-        made[(typeof(T), address)] = make;
-        foreach (var label in labelled)
-            if (!labels.TryGetValue(label, out var list))
-                labels[label] = [address];
-            else if (!list.Contains(address))
-                list.Add(address);
-    }
+    public void Add<T>(string address, Func<T> make) where T : class => made[(typeof(T), address)] = make;
 
     public bool TryMake<T>(string address, out T? asset) where T : class
     {
@@ -33,6 +23,4 @@ public sealed class Catalogue
         asset = known ? (T)make!() : null;
         return known;
     }
-
-    public IReadOnlyList<string> Labelled(string label) => labels.TryGetValue(label, out var list) ? list : [];
 }

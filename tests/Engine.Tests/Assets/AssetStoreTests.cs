@@ -76,8 +76,7 @@ public sealed class AssetStoreTests : IDisposable
     public void Instances_are_injected_stand_below_their_parent_and_go_with_their_handle()
     {
         var room = game.Stage.Place(new SceneObject("Room"));
-        game.Assets.Catalogue.Add("Lamp.prefab", () => new SceneObject("Lamp", new Lamp()), "Lights");
-        game.Assets.Catalogue.Add("Candle.prefab", () => new SceneObject("Candle"), "Lights");
+        game.Assets.Catalogue.Add("Lamp.prefab", () => new SceneObject("Lamp", new Lamp()));
         Resource<SceneObject>? lamp = null;
         game.Assets.Instantiate("Lamp.prefab", room, r => lamp = r);
         Assert.Same(room, lamp!.Instance!.Parent);
@@ -85,12 +84,6 @@ public sealed class AssetStoreTests : IDisposable
         lamp.Dispose();
         game.Step();
         Assert.Empty(room.Children);
-        game.Assets.Instantiate("Lamp.prefab", room, r => lamp = r, dormant: true);
-        Assert.Null(lamp.Instance!.Need<Lamp>().Found);
-        game.Stage.Wake(lamp.Instance);
-        Assert.NotNull(lamp.Instance.Need<Lamp>().Found);
-
-        game.Assets.LoadLabelled<Prefab>("Lights", all => Assert.Equal(["Lamp.prefab", "Candle.prefab"], all.Instance!.Select(p => p.Address)));
         using var log = Log.Capture();
         game.Assets.Instantiate("Torch.prefab", room, r => Assert.Null(r.Instance));
         Assert.Contains("Torch.prefab", Assert.Single(log.Errors));

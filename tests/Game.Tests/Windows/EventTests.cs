@@ -5,6 +5,7 @@ using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
+using Cloudlift.Game.Model;
 using Cloudlift.Game.Transactions;
 using Cloudlift.Game.Windows;
 
@@ -93,6 +94,23 @@ public sealed class EventTests : IDisposable
         host.Run(25);
         Assert.Null(Window);
         Assert.NotNull(Badge);
+    }
+
+    [Fact]
+    public void After_a_won_level_the_gift_on_the_badge_gives_way_to_the_next_one()
+    {
+        var (events, instance) = (host.Stage.Container.Get<IEventsModel>(), host.Stage.Container.Get<ILibEventSchedule>().Last());
+        var (before, now) = (events.GetStepByIndex(instance.TypeId, 1)!, events.GetStepByIndex(instance.TypeId, 2)!);
+        events.WriteInstance(instance.Id, now.Floor + 1);
+        events.SetWinResult(new(before, now, before.Floor, now.Floor));
+        host.Open(new SceneDefinition("Board", () => [DialogsController.Build(), new SceneObject("Hud", new Canvas(), EventBadges.After(BadgePlace.StatisticsScreen, [instance]))]));
+        host.Run(0.9f);
+        Assert.Equal([Gift(before)], Seen());
+        host.Run(2.3f);
+        Assert.Equal([Gift(now)], Seen());
+
+        static string Gift(LibEventStep step) => $"items/{step.FieldItems![^1].Name}";
+        IEnumerable<string?> Seen() => host.Stage.Find<WinstrikeBadge>()!.Object.Children.Where(gift => gift.Get<Group>()?.Opacity > 0).Select(gift => gift.Need<Picture>().Name);
     }
 
     /// The tables may be newer than the game.

@@ -13,15 +13,5 @@ public abstract class EventPromoWindow : Dialog
     public bool NeedToGoPlay { get; protected set; }
 }
 
-/// What the types of timed events look like: a new one needs a row here.
-sealed record EventLook(Func<LibEventStep, string> Badge, Func<LibEventInstance, PromoWindowContext, EventPromoWindow> Window)
-{
-    static readonly Dictionary<int, EventLook> all = new()
-    {
-        // The badge shows the best gift that the next level begins with.
-        [1] = new(step => step.FieldItems is [.., var best] ? $"items/{best.Name}" : "gift",
-            (instance, context) => new WinstrikeEventPromoWindow(instance, context)),
-    };
-
-    public static EventLook? Of(int typeId) => all.GetValueOrDefault(typeId);
-}
+/// Makes the window of a type of events. They are found by name: EventPromoWindow1 is that of type 1.
+public delegate EventPromoWindow EventPromoTemplate(LibEventInstance instance, PromoWindowContext context);
