@@ -190,6 +190,29 @@ public class StageTests
         Assert.False(routine.IsRunning);
     }
 
+    sealed class EachFrame(Action update) : Component, IUpdated
+    {
+        void IUpdated.Update() => update();
+    }
+
+    /// Whoever moves by the frame's time would move twice in it.
+    [Fact]
+    public void A_routine_that_begins_in_an_update_goes_on_in_the_next_frame()
+    {
+        IEnumerator<Wait> Steps() { lines.Add("first"); yield return Wait.Frame; lines.Add("second"); }
+        var isBegun = false;
+        stage.Place(new SceneObject("Player", new EachFrame(() =>
+        {
+            if (!isBegun)
+                stage.Routines.Run(Steps());
+            isBegun = true;
+        })));
+        stage.Step(0.1f);
+        Assert.Equal(["first"], Take());
+        stage.Step(0.1f);
+        Assert.Equal(["second"], Take());
+    }
+
     [Fact]
     public void Routines_start_and_go_on_only_while_their_object_is_on_and_always_clean_up()
     {

@@ -10,6 +10,7 @@ public sealed class Routine
     readonly GameTime time;
     Wait wait;
     double wakeAt;
+    int steppedIn;
     bool isStepping;
 
     internal Routine(IEnumerator<Wait> first, Component? owner, GameTime time)
@@ -39,12 +40,13 @@ public sealed class Routine
         Wait.Kind.Until => ((Func<bool>)wait.Subject!)(),
         Wait.Kind.While => !((Func<bool>)wait.Subject!)(),
         Wait.Kind.Routine => !((Routine)wait.Subject!).IsRunning,
+        Wait.Kind.Frame => time.Frame > steppedIn, // what began earlier in this frame has had its part of it
         _ => true,
     };
 
     internal void Step()
     {
-        isStepping = true;
+        (isStepping, steppedIn) = (true, time.Frame);
         try
         {
             while (IsRunning && steps.TryPeek(out var current))
