@@ -1,6 +1,7 @@
 using System.Numerics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Hosting;
+using Cloudlift.Engine.Input;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Engine.Sound.Events;
@@ -270,6 +271,23 @@ public sealed class ErrandTests : IDisposable
         host.Run(0.5f);
         Assert.NotNull(host.Stage.Find<PopUpController>());
         Assert.False(Get<CharactersGroupController>().MainCharacter.IsWalking);
+    }
+
+    [Fact]
+    public void Who_pinches_the_map_taps_nothing_whichever_finger_stays_longer()
+    {
+        var place = Camera.Main(host.Stage)!.WorldToScreen(Thing(Bramble).Position + new Vector2(0, 0.25f));
+        Touch still = new(0, place, default), other = new(1, place + new Vector2(200, 0), default);
+        host.Press(place);
+        foreach (Touch[] fingers in new Touch[][] { [still], [still, other], [still] })
+        {
+            host.Stage.Input.SetTouches(fingers);
+            host.Step();
+        }
+        host.Stage.Input.SetTouches([]);
+        host.Release();
+        host.Run(0.3f);
+        Assert.False(Thing(Bramble).IsSelected);
     }
 
     [Fact]

@@ -15,6 +15,9 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
 {
     const float GlideDecay = 5.5f, SlowestGlide = 0.05f, WheelStep = 0.87f, WheelSpeed = 14, SmallestSize = 0.1f;
 
+    /// Seconds after which half of what the hand did is forgotten.
+    const float HandMemory = 1 / 60f;
+
     /// Scenes are directed for windows of this shape.
     const float UsualAspect = 1.5f;
 
@@ -197,11 +200,14 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
             Drag(touches[0]);
     }
 
-    /// A quick hand moves on until it lets go.
+    /// A quick hand moves on until it lets go; where nobody has seen it move in this last frame, the map goes on by itself.
     void ITouchHandler.TouchEnd(IReadOnlyList<TouchData> touches)
     {
-        if (IsResponsive && isDragging && touches is [var last] && last.MoveDistance != default)
-            Drag(last);
+        if (IsResponsive && isDragging && touches is [var last])
+            if (last.MoveDistance != default)
+                Drag(last);
+            else
+                Glide();
         LetGo();
     }
 
@@ -224,9 +230,9 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
         }
         pushed += touch.MoveDistance.Length();
         var way = touch.MoveDistance * view.ViewSize / view.PixelRect.Size;
-        // Half of what the hand did last, half of what it did before: one odd frame at the end makes no leap.
+        // What the hand did last counts as much as all before: one odd frame at the end makes no leap, however short it is.
         if (Time.UnscaledDelta > 0)
-            glide = Vector2.Lerp(glide, -way / Time.UnscaledDelta, 0.5f);
+            glide = Vector2.Lerp(glide, -way / Time.UnscaledDelta, 1 - MathF.Pow(0.5f, Time.UnscaledDelta / HandMemory));
         Push(-way);
         CorrectPosition();
     }

@@ -33,7 +33,8 @@ public sealed class MasterTouchController : Component, IUpdated
     /// A touch that lasts hears nothing more, not even its end.
     public void StopTouchHandling()
     {
-        IsHandlingTouches = false;
+        IsHandlingTouches = isOver = false;
+        activeHandlers.Clear();
         OnStopped?.Invoke();
     }
 
@@ -46,9 +47,8 @@ public sealed class MasterTouchController : Component, IUpdated
             return;
         if (input.WasPressed)
         {
-            // In a slow frame one touch ends and the next one begins: the last one ends where it was.
-            if (input.WasReleased && input.IsHeld)
-                TellEnd();
+            // In slow frames the next touch begins before anybody has heard of the last one's end: it ends where it was.
+            TellEnd();
             Begin();
             isOver = !input.IsHeld;
         }
@@ -61,8 +61,8 @@ public sealed class MasterTouchController : Component, IUpdated
         else if (input.IsHeld)
         {
             Read();
-            foreach (var handler in activeHandlers)
-                Tell(handler, handler.TouchMove);
+            for (var i = 0; i < activeHandlers.Count; i++) // one of them may stop it all
+                Tell(activeHandlers[i], activeHandlers[i].TouchMove);
         }
     }
 

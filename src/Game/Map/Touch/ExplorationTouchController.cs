@@ -38,7 +38,7 @@ public sealed class ExplorationTouchController : Component, ITouchHandler
         return false;
     }
 
-    void ITouchHandler.TouchMove(IReadOnlyList<TouchData> touches) { }
+    void ITouchHandler.TouchMove(IReadOnlyList<TouchData> touches) => currentTouch = currentTouch.With(touches);
 
     void ITouchHandler.TouchEnd(IReadOnlyList<TouchData> touches)
     {

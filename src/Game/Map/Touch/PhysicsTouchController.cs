@@ -35,7 +35,7 @@ public sealed class PhysicsTouchController : Component, ITouchHandler
         return true;
     }
 
-    void ITouchHandler.TouchMove(IReadOnlyList<TouchData> touches) { }
+    void ITouchHandler.TouchMove(IReadOnlyList<TouchData> touches) => currentTouch = currentTouch.With(touches);
 
     void ITouchHandler.TouchEnd(IReadOnlyList<TouchData> touches)
     {

@@ -14,6 +14,9 @@ readonly record struct Tap(double TouchTime, long Frame, Vector2 StartPosition)
 
     public static Tap Begin(GameTime time, Vector2 position) => new(time.Now, time.Frame, position);
 
+    /// Two fingers pinch: whichever is lifted last, nothing was tapped.
+    public Tap With(IReadOnlyList<TouchData> touches) => touches.Count > 1 ? default : this;
+
     public bool IsStill(IReadOnlyList<TouchData> end, GameTime now) => end is [var touch]
         && (now.Now - TouchTime <= ClickTime || now.Frame - Frame <= ClickFrames)
         && Vector2.Distance(touch.MousePosition, StartPosition) <= DragThreshold;
