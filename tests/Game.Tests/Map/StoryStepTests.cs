@@ -102,6 +102,42 @@ public sealed class StoryStepTests : IDisposable
         Assert.Empty(log.Errors);
     }
 
+    /// The panel slides in meanwhile.
+    [Fact]
+    public void A_quest_flies_straight_to_its_panel()
+    {
+        game.SkipTalks();
+        using var talk = Get<GuiVisualBlockController>().BlockGuiVisual();
+        game.Run(1);
+        var flying = QuestMarkerView.Build();
+        Get<PopUpCanvasController>().Object.Add(flying.At(Anchors.Center));
+        flying.Need<QuestMarkerView>().Idle(new(2, IsMain: true, [new("bridge", "TASK_21", default)]));
+        Get<QuestPanelView>().ShowNewQuestMoveFromDialog(flying.Need<QuestMarkerView>(), 0.5f);
+        var places = new List<float> { game.Stage.Input.ScreenSize.X / 2 };
+        for (game.Step(); flying.IsAlive; game.Step())
+            places.Add(Area.Of(flying).ScreenBounds.Centre.X);
+        Assert.All(places.Zip(places.Skip(1), (before, now) => before - now), step => Assert.InRange(step, -0.01f, 45));
+    }
+
+    /// A talk may begin just as it lands.
+    [Fact]
+    public void What_was_found_is_counted_when_the_buttons_are_there_again()
+    {
+        game.SkipTalks();
+        game.Run(1);
+        game.Stage.FindAll<RewardTarget>().First(target => target.TargetCollectionType == CollectionItemType.Scroll).OnTargetHit(1);
+        game.Run(0.1f);
+        using (Get<GuiVisualBlockController>().BlockGuiVisual())
+        {
+            game.Run(1);
+            Assert.Null(game.Stage.Find<CountNote>());
+        }
+        game.Run(1);
+        Assert.NotNull(game.Stage.Find<CountNote>());
+        game.Run(3);
+        Assert.Null(game.Stage.Find<CountNote>());
+    }
+
     [Fact]
     public void A_quest_for_things_that_count_as_one_points_at_those_that_are_left()
     {

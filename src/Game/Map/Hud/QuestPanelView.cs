@@ -165,6 +165,8 @@ public sealed class QuestPanelView : Component, IQuestLanding
     public void ShowNewQuestMoveFromDialog(QuestMarkerView flying, float seconds)
     {
         guiVisualBlock.IsQuestFlying.Value = true;
+        // It was made in this frame: to keep its place it needs to have one.
+        _ = Area.Of(flying.Object).ScreenBounds;
         // Over everything, also over the talk that it leaves.
         flying.Object.SetParent(Object, keepWorldPlace: true);
         flying.Object.Add(new Canvas { SortingOrder = Layers.Rewards });
@@ -193,11 +195,13 @@ public sealed class QuestPanelView : Component, IQuestLanding
                 yield break;
             }
             target.AwaitFromDialog();
-            var (place, size) = (flying.Object.Position, flying.Object.Scale);
+            // The panel may itself still be sliding in: it is met where it will be.
+            Vector3 Slid() => new(Area.Of(Object).Nudge, 0);
+            var (place, size) = (flying.Object.Position + Slid(), flying.Object.Scale);
             for (var passed = 0f; passed < seconds; passed += Time.Delta)
             {
                 var way = passed / seconds;
-                flying.Object.Position = Vector3.Lerp(place, target.Object.Position, 1 - (1 - way) * (1 - way));
+                flying.Object.Position = Vector3.Lerp(place, target.Object.Position, 1 - (1 - way) * (1 - way)) - Slid();
                 flying.Object.Scale = Vector2.Lerp(size, Vector2.One, way);
                 yield return Wait.Frame;
             }
