@@ -79,13 +79,17 @@ public sealed class RewardAnimation(Vector2 source, DropParams dropParams, List<
         item.Place = source + item.Spot * way + new Vector2(0, 4 * item.Hop * (way * (1 - way) + 0.2f * again * (1 - again)));
     }
 
-    /// Each frame a part of what is left, towards a point that itself moves from where it lay to the target, across and up at its own pace.
+    /// Sixty times a second a part of what is left, towards a point that itself moves from where it lay to the target, across and up at its own pace.
     internal void Steer(ref RewardItem item, float seconds, Vector2 target, float frame)
     {
-        var from = source + item.Spot;
-        var goal = from + (target - from) * new Vector2(Share(dropParams.ForceX, seconds), Share(dropParams.ForceY, seconds));
-        var part = 1 - MathF.Pow(1 - Share(dropParams.SmoothFactor, seconds), frame * 60);
-        item.Place += (goal - item.Place) * part;
+        const float Step = 1 / 60f;
+        // A late frame goes the same way as several short ones.
+        for (var left = Math.Min(frame, seconds); left > 0; left -= Step)
+        {
+            var (from, now) = (source + item.Spot, seconds - Math.Max(left - Step, 0));
+            var goal = from + (target - from) * new Vector2(Share(dropParams.ForceX, now), Share(dropParams.ForceY, now));
+            item.Place += (goal - item.Place) * (1 - MathF.Pow(1 - Share(dropParams.SmoothFactor, now), Math.Min(left, Step) / Step));
+        }
 
         static float Share(Engine.Animation.Curve curve, float at) => Math.Clamp(curve.Evaluate(at), 0, 1);
     }

@@ -146,12 +146,17 @@ public sealed class MarkerController(Vector2 place, bool isMain) : MapSign, ILat
         visualQueue.AddVisualData(new ShowPointRouteActionData(new(target.Position, 0)), instant: false);
     }
 
-    void ILateUpdated.LateUpdate()
+    /// What begins behind the counters isn't seen going there.
+    protected override void Started() => Hang(Goes);
+
+    void ILateUpdated.LateUpdate() => Hang(Time.Delta);
+
+    void Hang(float passed)
     {
         var (canvas, camera) = (Area.Of(Object.Parent!), Camera.Main(Stage)!);
         var counters = canvas.Rect.Top - Counters;
         var isSeen = canvas.FromScreen(camera.WorldToScreen(foot)).Y < counters && letterBox is not { HasBars: true };
-        edge.Opacity = Math.Clamp(edge.Opacity + (isSeen ? Time.Delta : -Time.Delta) / Goes, 0, 1);
+        edge.Opacity = Math.Clamp(edge.Opacity + (isSeen ? passed : -passed) / Goes, 0, 1);
         edge.TakesPointer = edge.Opacity > 0;
         var at = canvas.FromScreen(camera.WorldToScreen(place));
         at.Y = Math.Min(at.Y, counters - Size);
