@@ -39,9 +39,6 @@ public sealed class Camera : Component
     /// Draws into this every frame instead of the screen.
     public RenderTexture? Target { get; set; }
 
-    /// Right before it draws; may move it, set materials, or draw others into textures.
-    public event Action<Camera>? BeforeDraw;
-
     // ---- Measures
 
     public Vector2 TargetSize => Target is { } target ? new Vector2(target.Width, target.Height) : Stage.Input.ScreenSize;
@@ -92,6 +89,4 @@ public sealed class Camera : Component
     internal bool FillsTarget => Viewport == WholeView;
 
     internal Rect PixelRectIn(Vector2 size) => new(Viewport.X * size.X, Viewport.Y * size.Y, Viewport.Width * size.X, Viewport.Height * size.Y);
-
-    internal void RaiseBeforeDraw() => BeforeDraw?.Invoke(this);
 }

@@ -21,9 +21,6 @@ public abstract class Drawable : Component
     /// Shader values of this one drawable, over those of its material. Costs it its place in the batch.
     public ShaderParameters? Own { get; set; }
 
-    /// Right before it is drawn, once for each camera.
-    public event Action<Drawable>? BeforeDraw;
-
     // ---- How it looks: values that never break a batch
 
     public Color Tint { get => tint; set { tint = value; look.Tint = value.Packed; } }
@@ -95,11 +92,7 @@ public abstract class Drawable : Component
     /// What fails leaves a gap and nothing more.
     internal void DrawInto(DrawList list)
     {
-        try
-        {
-            BeforeDraw?.Invoke(this);
-            Draw(list);
-        }
+        try { Draw(list); }
         catch (Exception failure) { Diagnostics.Log.Exception($"{this}.{nameof(Draw)}", failure); }
     }
 }

@@ -38,9 +38,6 @@ public sealed class Renderer
         stage.Container.Bind(device);
     }
 
-    /// Before any camera draws; a camera has an event of its own too.
-    public event Action<Camera>? BeforeCamera;
-
     /// Quads and draw calls of the last picture of the window, for those who measure.
     public (int Triangles, int Commands) LastFrame { get; private set; }
 
@@ -143,9 +140,6 @@ public sealed class Renderer
 
     void Describe(DrawList list, Camera camera, RenderTexture? target, LayerMask sees, Color? background, Material? replacement)
     {
-        camera.RaiseBeforeDraw();
-        BeforeCamera?.Invoke(camera);
-
         var size = target is null ? stage.Input.ScreenSize : new Vector2(target.Width, target.Height);
         list.Begin(size, camera);
         list.Replacement = replacement;

@@ -29,12 +29,6 @@ public class ShaderParameters
         Version++;
     }
 
-    protected void CopyFrom(ShaderParameters other)
-    {
-        values.AddRange(other.values);
-        Version++;
-    }
-
     void Put(string name, Vector4 value, Texture? texture)
     {
         var at = Find(name);

@@ -115,7 +115,7 @@ public class TextTests
         canvas.Stage.Container.Bind(fonts);
         var label = canvas.Add("Label", new Label("7") { FontSize = 50 }, new Area { Fit = Fit.Both, MaxWidth = 300 });
         var one = label.Area.Size;
-        Assert.InRange(one.X - label.WidthOf('7'), 0, 1);
+        Assert.InRange(one.X - Heavy.WidthOf("7") * label.ShownFontSize, 0, 1);
         label.Text = "77";
         Assert.InRange(label.Area.Width - one.X, 20, 40);
         label.Text = "seventy-seven words in a row";

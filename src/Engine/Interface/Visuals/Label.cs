@@ -61,9 +61,6 @@ public sealed class Label : Visual, IMeasured
         }
     }
 
-    /// The width that a letter takes at the shown size.
-    public float WidthOf(char letter) => fonts is null ? 0 : fonts[Font].WidthOf([letter]) * ShownFontSize;
-
     public int LineCount
     {
         get
