@@ -15,6 +15,7 @@ public sealed class CountPopUp(SceneObject pivot, int itemId) : Component, ILate
     [Inject(Optional = true)] readonly IDialogsController? dialogs = null;
 
     CountNote note = null!;
+    Sliding sliding;
     float height = Above;
 
     public int ItemId => itemId;
@@ -55,6 +56,6 @@ public sealed class CountPopUp(SceneObject pivot, int itemId) : Component, ILate
         // The view has left them behind: half a note would hang at its edge.
         if (Vector2.Abs(at) is var away && (away.X > canvas.Width / 2 || away.Y > canvas.Height / 2))
             note.Go();
-        area.Offset = at with { Y = popUps.BelowCounters(at.Y, area.Height) };
+        area.Offset = sliding.To(at with { Y = popUps.BelowCounters(at.Y, area.Height) }, at - new Vector2(0, height), Time.Delta);
     }
 }

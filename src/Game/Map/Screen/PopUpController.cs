@@ -26,6 +26,7 @@ public sealed class PopUpController(SceneObject pivot, IReadOnlyList<ItemRatio> 
     readonly GrayScale grey = new();
     SceneObject face = null!, foot = null!;
     Routine? closing, life;
+    Sliding sliding;
     bool isValid = true, canBeUsed = true;
 
     public event Action<PopUpController>? OnPopUpClose;
@@ -168,6 +169,7 @@ public sealed class PopUpController(SceneObject pivot, IReadOnlyList<ItemRatio> 
         at.Y = popUps.BelowCounters(at.Y, own.Height);
         if (!passes)
             at = popUps.BesideButtons(at, own.Size);
+        at = sliding.To(at, Place, Time.Delta);
         if (own.Offset != at)
             own.Offset = at;
     }
