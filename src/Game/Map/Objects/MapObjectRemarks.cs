@@ -49,6 +49,13 @@ public sealed class MapObjectRemarks : MapObjectComponent
         return !hasUse;
     }
 
+    /// The sign over a thing means the thing itself.
+    public override void OnInvokeSelection(bool navigateCamera)
+    {
+        if (navigateCamera)
+            AnswersTap();
+    }
+
     /// None when it isn't the time for it, or when they are somewhere else.
     SceneObject? FindSpeaker(Remark remark) =>
         remark.AfterQuest > 0 && !questController.IsQuestComplete(remark.AfterQuest) || remark.UntilQuest > 0 && questController.IsQuestComplete(remark.UntilQuest) ? null
