@@ -9,7 +9,7 @@ public static class TuningFile
 {
     public const string Name = "board/tuning.json";
 
-    public static List<KeyValuePair<M3Setting, float>> Read(Folder content) => Read(content.Read(Name), Name);
+    public static List<KeyValuePair<M3Setting, float>> Read(Folder content) => Read(Encoding.UTF8.GetBytes(content.ReadText(Name)), Name);
 
     /// <exception cref="TuningException">Names the source, the line and what is wrong there.</exception>
     public static List<KeyValuePair<M3Setting, float>> Read(ReadOnlySpan<byte> json, string source)
