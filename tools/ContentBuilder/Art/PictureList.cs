@@ -72,6 +72,8 @@ public sealed class PictureList
                 foreach (var row in Rows(list, element))
                 {
                     var picture = JsonSerializer.Deserialize<Picture>(Fill(text, row), Json)!;
+                    if (Array.Exists(picture.Draw, layer => layer is { Svg: null, IsRecoloured: true }))
+                        throw new JsonException("\"hue\", \"turnHue\", \"saturate\", \"lighten\", \"swap\" and \"with\" change the colours of an \"svg\" only");
                     if (!list.Pictures.TryAdd(Fill(name, row), picture))
                         throw new JsonException($"the name \"{Fill(name, row)}\" is there twice");
                 }
@@ -163,6 +165,10 @@ public sealed class Layer
 
     /// Exchanges single colours of the drawing: "#88014E": "none" takes away what has it.
     public Dictionary<string, string> Swap { get; init; } = [];
+
+    /// Anything that only the text of a drawing can follow.
+    [JsonIgnore]
+    public bool IsRecoloured => this is not { Hue: null, TurnHue: 0, Saturate: 1, Lighten: 0, Swap.Count: 0, With.Count: 0 };
 
     public float Opacity { get; init; } = 1;
 
