@@ -186,6 +186,8 @@ public sealed class LevelCheck
                 Complain(emitter, $"{target} has an emitter already");
             if (!(emitter.EmitterItems.Count > 0 ? emitter.EmitterItems : level.LevelCommonEmitters).Exists(row => row.Amount > 0))
                 Complain(emitter, emitter.EmitterItems.Count > 0 ? "the emitter has nothing to drop: its kinds need an Amount" : "the emitter has nothing to drop");
+            else if (emitter.EmitterItems.Count > 0 && emitter.EmitterItems.TrueForAll(row => row.Amount <= 0 || Kinds.Of(row.ItemType).DropsByLimit))
+                Complain(emitter, "once their limit is reached nothing falls in here any more: let a colour fall in, too");
             foreach (var row in emitter.EmitterItems)
                 if (Kinds.Of(row.ItemType).DropsByLimit && !level.DropLimits.Exists(limit => limit.ItemType == row.ItemType))
                     Complain(row, $"{row.ItemType} never drops without a limit");

@@ -38,7 +38,7 @@ public static class LibraryCheck
         foreach (var complaint in Playable.Complaints(whole, content))
             Report(complaint);
         Look("item", new LibraryReferences(text, content, mistakes.Add).Check);
-        foreach (var (table, check) in new TableRules(whole, mistakes.Add).Checks)
+        foreach (var (table, check) in new TableRules(whole, content, mistakes.Add).Checks)
             Look(table, check);
         Look("quest", () => new QuestPaths(whole, mistakes.Add).Check());
         return [.. mistakes.Distinct()];

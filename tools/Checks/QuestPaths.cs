@@ -16,14 +16,15 @@ sealed class QuestPaths
     readonly Action<LibraryMistake> report;
     readonly HashSet<int> started = [], completed = [];
     readonly HashSet<int> items;
-    readonly List<StateAction> actions;
+
+    /// What happens to whoever plays, as far as is known. What stands in a scene happens only where something plays it.
+    List<StateAction> actions = [];
     readonly Reach reach;
 
     public QuestPaths(ILibrary library, Action<LibraryMistake> report)
     {
         (this.library, this.report) = (library, report);
         items = [.. AllRewards(MapItemType.QuestItem, MapItemType.SimpleItem).SelectMany(reward => reward.Each).Where(entry => entry.Value > 0).Select(entry => entry.Key)];
-        actions = [.. AllActions(library).SelectMany(WithParts)];
         reach = new(this);
     }
 
@@ -59,7 +60,8 @@ sealed class QuestPaths
     /// One more round through all quests; false when nothing new became possible.
     bool Advance()
     {
-        var before = started.Count + completed.Count;
+        var before = started.Count + completed.Count + actions.Count;
+        actions = [.. Happening()];
         foreach (var quest in library.QuestItems.EachItem)
         {
             if (quest.PrevId != 0 ? completed.Contains(quest.PrevId) : quest.StartRequirement.Meets(reach))
@@ -67,7 +69,23 @@ sealed class QuestPaths
             if (started.Contains(quest.Id) && quest.Tasks.All(task => task.EndRequirement.Meets(reach)))
                 completed.Add(quest.Id);
         }
-        return started.Count + completed.Count > before;
+        return started.Count + completed.Count + actions.Count > before;
+    }
+
+    /// With all that follows from it: scenes play others.
+    List<StateAction> Happening()
+    {
+        List<StateAction> happening = [.. library.MapItems.EachItem.SelectMany(thing => StatesOf(thing.Id).Distinct().SelectMany(state => library.MapItems[thing.Id, state]!.Actions))
+            .Concat(AllStates(library, MapItemType.SimpleItem).SelectMany(state => state.Actions))
+            .Concat(library.MetaItems.EachItem.SelectMany(item => item.States ?? []).SelectMany(state => state.Actions ?? []))
+            .Concat(library.QuestItems.EachItem.Where(quest => started.Contains(quest.Id)).SelectMany(quest => quest.Tasks)
+                .SelectMany(task => task.EndRequirement.Meets(reach) ? task.StartActions.Concat(task.EndActions) : task.StartActions))
+            .SelectMany(WithParts)];
+        var played = new HashSet<int>();
+        for (var i = 0; i < happening.Count; i++)
+            if (happening[i].Name == "actionsContainer" && Target(happening[i]) is var scene && played.Add(scene))
+                happening.AddRange((library.ActionsContainer.GetActions(scene) ?? []).SelectMany(WithParts));
+        return happening;
     }
 
     void CheckTasks()
@@ -106,10 +124,15 @@ sealed class QuestPaths
     {
         QuestRequirement quest => $"\"quest {quest.Id}\"",
         ItemRequirement item => $"\"item {item.Id}\": no reward gives it",
-        MapItemRequirement item => $"\"mapItem {item.Id}\": no action brings it to that state",
-        DeleteItemRequirement item => $"\"isDeleted {item.Id}\": no action deletes it",
+        MapItemRequirement item => $"\"mapItem {item.Id}\": no action brings it to that state{Unplayed(step => step.Name == "setState" && Target(step) == item.Id && item.State.Compare(step.Params.GetValueOrDefault("state") as int? ?? 0))}",
+        DeleteItemRequirement item => $"\"isDeleted {item.Id}\": no action deletes it{Unplayed(step => step.Name == "deleteItem" && Target(step) == item.Id)}",
         var other => other.ToString()!,
     };
+
+    /// The scene that would do it.
+    string Unplayed(Predicate<StateAction> does) =>
+        library.ActionsContainer.EachItem.FirstOrDefault(scene => scene.Actions.SelectMany(WithParts).Any(step => does(step) && !actions.Contains(step))) is { } scene
+            ? $". Scene {scene.Id} would, but nothing that players get to plays it" : "";
 
     /// What could ever become true, given the quests that are known to be possible so far.
     sealed class Reach(QuestPaths paths) : DefaultRequirementVisitor
@@ -149,7 +172,7 @@ sealed class QuestPaths
 
     bool HasAction(int id, string name) =>
         actions.Any(action => action.Name == name && Target(action) == id)
-        || library.MapItems[id]?.States?.Any(state => state.Actions.Any(action => action.Name == name && Target(action) == 0)) == true;
+        || StatesOf(id).Any(state => library.MapItems[id, state]!.Actions.Any(action => action.Name == name && Target(action) == 0));
 
     /// 0 means the item whose action it is.
     static int Target(StateAction action) => action.Params.GetValueOrDefault("libId") as int? ?? 0;

@@ -52,6 +52,15 @@ public sealed class SceneCheck
                 if (!content.Exists(SceneScript.PathOf(scene)))
                     Miss($"map/{name}.json", scene);
 
+        // The player would wait for them for ever.
+        foreach (var (name, island) in islands)
+            foreach (var loop in island.MapObjects.SelectMany(thing => thing.Scenes).Select(look => look.Loop ?? "").Where(loop => loop != "" && content.Exists(SceneScript.PathOf(loop))).Distinct())
+                mistakes.Look(SceneScript.PathOf(loop), () =>
+                {
+                    if (Array.Find(SceneScript.Parse(content.ReadText(SceneScript.PathOf(loop)), loop).Script, line => line.Who is { } who && library.CharactersGroup.EachItem.Any(group => group.Characters.Any(one => one.Id == who))) is { } line)
+                        mistakes.Add(new(SceneScript.PathOf(loop), line.Place.Line, line.Place.Column, $"{line.Who} walks with the player, and a thing of {name} plays this again and again (\"loop\"): show only others in it, or play it once"));
+                });
+
         static IEnumerable<string> ScenesOf(GameLevelSettings.MapObjectPlace thing) => thing.Sequences.SelectMany(sequence => sequence.Tracks).Select(track => track.Scene)
             .Concat(thing.Scenes.SelectMany(look => new[] { look.Transition, look.Loop }).OfType<string>());
 
@@ -89,6 +98,11 @@ public sealed class SceneCheck
 
     IEnumerable<GameLevelSettings> IslandsOf(SceneLine line, SceneScript script) =>
         (line.Island is { } own ? [own] : script.Island.All).Where(islands.ContainsKey).Select(name => islands[name]);
+
+    /// Whoever and whatever a line looks at or goes to stands on the island, or comes with another line.
+    static bool IsThere(SceneSpot spot, GameLevelSettings island, SceneScript script) =>
+        (spot.Name is { } name ? island.Npcs.ContainsKey(name) : Array.Exists(island.MapObjects, place => place.LibId == spot.Number))
+        || Array.Exists(script.Script, line => !line.IfHere && (line.Who ?? line.Thing?.Id) == spot.Id && (line.Island is null || line.Island == island.Name));
 
     IEnumerable<(string Word, string Reason)> WrongWith(SceneLine line, SceneScript script)
     {
@@ -138,6 +152,9 @@ public sealed class SceneCheck
             }
             else if (spot is { Name: null } && library.MapItems[spot.Number] is null)
                 yield return ($"{spot.Number}", $"mapItem.json has no thing {spot.Number}");
+            else if (spot != null && IslandsOf(line, script).FirstOrDefault(island => !IsThere(spot, island, script)) is { } without && !(spot == line.Looks && spot.Name is "left" or "right")
+                && (spot.Name is null || Array.Exists(script.Script, known => known.Who == spot.Name || known.Thing?.Name == spot.Name)))
+                yield return (spot.Id, $"{spot.Id} {(spot.Name is null ? "doesn't stand" : "isn't always")} on {without.Name}: the scene would be left out");
             else if (spot is { Name: { } other } && !(spot == line.Looks && other is "left" or "right") && !Array.Exists(script.Script, known => known.Who == other || known.Thing?.Name == other))
                 yield return (other, $"nobody and nothing in this scene is called \"{other}\"");
 

@@ -22,9 +22,10 @@ static partial class TableLines
 
         var text = content.Read(file);
         var (_, from, to) = Records(text).FindLast(record => record.Name == mistake.Record) is { To: > 0 } found ? found : ("", 0, text.Length);
-        // The innermost field that the mistake names, or the record itself.
-        var field = mistake.Field.Length == 0 ? -1 : text.AsSpan(from..to).IndexOf(Encoding.UTF8.GetBytes($"\"{mistake.Field.Split('.', '[')[^1].TrimEnd(']')}\""));
-        var at = from + Math.Max(field, 0);
+        // As deep in the record as the mistake leads: a field, or an action's name, and what is within.
+        var at = from;
+        foreach (var name in mistake.Field.Split('.', '[', StringSplitOptions.RemoveEmptyEntries))
+            at += Math.Max(text.AsSpan(at..to).IndexOf(Encoding.UTF8.GetBytes($"\"{name.TrimEnd(']')}\"")), 0);
         return at == 0 ? new(file, 0, 0, reason) : new(file, text.AsSpan(0, at).Count((byte)'\n') + 1, at - text.AsSpan(0, at).LastIndexOf((byte)'\n'), reason);
     }
 

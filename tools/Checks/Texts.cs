@@ -34,6 +34,8 @@ sealed partial class Texts(Folder content)
                     Say(file, lost, "these letters can't be read: save the file as UTF-8");
                 else if (OtherSeparator().Matches(text) is [var first, ..] others)
                     Say(file, first.Index, $"a comma belongs between {first.Groups[1]} and its text{(others.Count > 1 ? $", also in {others.Count - 1} other lines: some programs for tables save them with another mark unless told to" : "")}");
+                else if (OtherColumn().Matches(text) is [var column, ..] more)
+                    Say(file, column.Index, $"a line has a key and one text, which stands in quotation marks when there is a comma in it: take away what follows{(more.Count > 1 ? $", also in {more.Count - 1} other lines" : "")}");
                 else
                     Each(file, (begin, key, words) =>
                     {
@@ -45,18 +47,28 @@ sealed partial class Texts(Folder content)
         foreach (var (file, _) in all.Where(language => !cut.Contains(language.File)))
         {
             var seen = new HashSet<string>();
+            var shown = new ShownText(content);
             mistakes.Look(file, () => Each(file, (begin, key, words) =>
             {
                 if (!seen.Add(key))
                     Say(file, begin, $"there is a text {key} already");
                 else if (words.Length == 0)
                     Say(file, begin, $"{key} says nothing");
+                if (shown.WrongWith(words) is { } reason)
+                    Say(file, begin, $"{key}: {reason}");
+                else if (file != all[0].File && !cut.Contains(all[0].File) && all[0].ByKey.TryGetValue(key, out var first) && PlacesIn(first) is var there && PlacesIn(words) is var here && here != there)
+                    Say(file, begin, $"{key} has {(here == "" ? "no place" : here)} for what the game puts in, and {(there == "" ? "none" : there)} in {all[0].File}: both need the same");
                 foreach (var (other, texts) in all)
                     if (!texts.ContainsKey(key) && !cut.Contains(other))
                         Say(file, begin, $"{other} has no text {key}");
             }));
         }
+        foreach (var path in Directory.GetFiles(content.Resolve("locale"), "*.csv").Order(StringComparer.Ordinal))
+            if ($"locale/{Path.GetFileName(path)}" is var file && !Files.Contains(file))
+                mistakes.Add(new(file, 0, 0, $"nobody sees these texts: the game reads only {string.Join(" and ", Files)}") { IsNote = true });
         return mistakes;
+
+        static string PlacesIn(string words) => string.Join(" and ", Place().Matches(words).Select(place => place.Value).Distinct().Order(StringComparer.Ordinal));
 
         void Say(string file, int begin, string reason) => mistakes.Add(Mistake.In(file, content.ReadText(file), begin, reason));
 
@@ -84,6 +96,13 @@ sealed partial class Texts(Folder content)
 
     [GeneratedRegex(@"^([A-Z][A-Z0-9]*_\w+)[;\t]", RegexOptions.Multiline)]
     private static partial Regex OtherSeparator();
+
+    /// Something after a text in quotation marks, or close behind a comma in one without.
+    [GeneratedRegex(@"^""?\w+""?,(?:""(?:[^""]|"""")*"",|[^""\n][^\n]*,[^\s\d,])", RegexOptions.Multiline)]
+    private static partial Regex OtherColumn();
+
+    [GeneratedRegex(@"\{\d\}")]
+    private static partial Regex Place();
 
     /// A whole line of the file within a text.
     [GeneratedRegex(@"\n[A-Z][A-Z0-9]*_\w+,")]

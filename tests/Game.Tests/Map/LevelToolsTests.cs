@@ -108,5 +108,35 @@ public sealed class LevelToolsTests
         Directory.Delete(copy.Root, recursive: true);
     }
 
+    /// What a translator can do to one text, or a program for tables to all of them.
+    [Theory]
+    [InlineData("Уровень {0}", "Уровень {номер}", "{номер} is shown as it is")]
+    [InlineData("Уровень {0}", "Уровень", "has no place for what the game puts in, and {0} in locale/en.csv")]
+    [InlineData("<b>{0}</b>", "<b>{0}</в>", "</в> is shown as it is")]
+    [InlineData("PLAY,\"Играть\"", "PLAY,\"Играть ★\"", "no letter ★")]
+    [InlineData("PLAY,\"Играть\"", "PLAY,\"Играть\\nсейчас\"", "a new line is <br>")]
+    [InlineData("PLAY,\"Играть\"", "PLAY,\"Играть\",\"Spielen\"", "a line has a key and one text")]
+    [InlineData("PLAY,\"Играть\"", "PLAY,Играть,Spielen", "a line has a key and one text")]
+    public void What_players_would_see_of_a_slip_in_a_text_is_named(string right, string wrong, string reason)
+    {
+        var copy = ContentCopy.With("locale/ru.csv", text => text.Replace(right, wrong));
+        var mistake = Assert.Single(ContentCheck.Run(copy), mistake => !mistake.IsNote);
+        Assert.Contains(reason, mistake.Reason);
+        Assert.Contains(wrong, LineOf(copy, mistake));
+        Directory.Delete(copy.Root, recursive: true);
+    }
+
+    /// As editors and programs for tables on Windows save them.
+    [Fact]
+    public void Files_may_begin_with_a_mark_and_end_their_lines_as_on_Windows()
+    {
+        string[] folders = ["library", "map", "lessons", "levels", "locale", "board", "General", "collections", "sounds"];
+        var copy = ContentCopy.Of(folders);
+        foreach (var path in folders.SelectMany(folder => Directory.GetFiles(copy.Resolve(folder), "*", SearchOption.AllDirectories)).Where(path => Path.GetExtension(path) is not ".ogg"))
+            File.WriteAllText(path, File.ReadAllText(path).ReplaceLineEndings("\r\n"), new System.Text.UTF8Encoding(encoderShouldEmitUTF8Identifier: true));
+        Assert.DoesNotContain(ContentCheck.Run(copy), mistake => !mistake.IsNote);
+        Directory.Delete(copy.Root, recursive: true);
+    }
+
     static string LineOf(Engine.Assets.Folder content, Mistake mistake) => content.ReadText(mistake.File).Split('\n')[mistake.Line - 1];
 }

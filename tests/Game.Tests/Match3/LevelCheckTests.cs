@@ -60,6 +60,7 @@ public class LevelCheckTests
     [InlineData("<AccumulateBonus><AccumBonusItems><AccumBonusItemScheme bonusType='Boomerang'/></AccumBonusItems></AccumulateBonus>", "can't pay 0 Boomerang")]
     [InlineData("<AccumulateBonus><AccumBonusItems><AccumBonusItemScheme bonusType='Carpet' count='1'/></AccumBonusItems></AccumulateBonus>", "can't pay 1 Carpet")]
     [InlineData("<LevelEmitters><EmitterScheme PosX='-1' GravX='1' GravY='0'><EmitterItems><EmitterItemScheme ItemType='RedItem'/></EmitterItems></EmitterScheme></LevelEmitters>", "its kinds need an Amount")]
+    [InlineData("<DropLimits><DropLimitScheme ItemType='Stone' MaxOnField='1' Total='1'/></DropLimits><LevelEmitters><EmitterScheme PosX='-1' GravX='1' GravY='0'><EmitterItems><EmitterItemScheme ItemType='Stone' Amount='1'/></EmitterItems></EmitterScheme></LevelEmitters>", "let a colour fall in, too")]
     [InlineData("<LevelCommonEmitters><EmitterItemScheme ItemType='GreenItem' Amount='2147483647'/></LevelCommonEmitters>", "an Amount goes from 0")]
     [InlineData("<LevelCommonEmitters><EmitterItemScheme ItemType='GreenItem' Amount='100'/></LevelCommonEmitters>", "GreenItem weighs more than all others together")]
     [InlineData("<TileMapInfo ZeroX='40' SizeX='1'/>", "the field isn't in the middle")]

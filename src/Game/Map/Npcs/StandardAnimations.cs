@@ -31,5 +31,7 @@ public static class StandardAnimations
         new(NoAction, NpcPose.Stand, Seconds: 0),
     }.ToDictionary(motion => motion.Name);
 
+    public static IEnumerable<string> Names => motions.Keys;
+
     public static Motion? Find(string name) => motions.GetValueOrDefault(name);
 }

@@ -33,7 +33,8 @@ static class ScriptedSteps
 
         ["cameraNavigation"] = CameraNavigation,
         ["cameraShake"] = p => new CameraShakeActionData(
-            Enum.Parse<CameraShakeActionData.Power>(p.GetOrDefault("power", "Low"), ignoreCase: true), p.GetOrDefault("time", 0) / 1000f),
+            Enum.TryParse<CameraShakeActionData.Power>(p.GetOrDefault("power", "Low"), ignoreCase: true, out var power)
+                ? power : throw new FormatException($"\"power\" should be {string.Join(", ", Enum.GetNames<CameraShakeActionData.Power>())}"), p.GetOrDefault("time", 0) / 1000f),
         ["actionsFreeze"] = p => new ActionsFreezeActionData(p.GetFloat("duration") ?? 0),
     };
 
