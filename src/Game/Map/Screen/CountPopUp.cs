@@ -9,7 +9,7 @@ namespace Cloudlift.Game.Map.Screen;
 /// A count over the head of whoever has just been given something.
 public sealed class CountPopUp(SceneObject pivot, int itemId) : Component, ILateUpdated
 {
-    const float Above = 16, AboveWords = 110;
+    const float Above = 16, AboveWords = 110, Edge = 16;
 
     [Inject] readonly PopUpCanvasController popUps = null!;
     [Inject(Optional = true)] readonly IDialogsController? dialogs = null;
@@ -56,6 +56,7 @@ public sealed class CountPopUp(SceneObject pivot, int itemId) : Component, ILate
         // The view has left them behind: half a note would hang at its edge.
         if (Vector2.Abs(at) is var away && (away.X > canvas.Width / 2 || away.Y > canvas.Height / 2))
             note.Go();
-        area.Offset = sliding.To(at with { Y = popUps.BelowCounters(at.Y, area.Height) }, at - new Vector2(0, height), Time.Delta);
+        var room = Math.Max(0, (canvas.Width - area.Width) / 2 - Edge);
+        area.Offset = sliding.To(new(Math.Clamp(at.X, -room, room), popUps.BelowCounters(at.Y, area.Height)), at - new Vector2(0, height), Time.Delta);
     }
 }
