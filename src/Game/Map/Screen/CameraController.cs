@@ -251,11 +251,13 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
 
     void Glide()
     {
-        if (glide == default)
+        if (glide == default || Time.UnscaledDelta == 0)
             return;
+        var before = CameraPosition;
         Push(glide * Time.UnscaledDelta);
         CorrectPosition();
-        glide *= MathF.Exp(-GlideDecay * Time.UnscaledDelta);
+        // Where clouds or the map's edge have held it up it doesn't press on: it would get past them with a leap.
+        glide = (CameraPosition - before) / Time.UnscaledDelta * MathF.Exp(-GlideDecay * Time.UnscaledDelta);
         if (glide.Length() < SlowestGlide)
             glide = default;
     }
