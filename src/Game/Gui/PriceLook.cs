@@ -9,6 +9,7 @@ namespace Cloudlift.Game.Gui;
 /// What can't be paid looks like that: its button is cream like all that can wait, and the number is red. Follows what the player holds.
 sealed class PriceLook(int item, int amount, ButtonStyle style) : Component, IUpdated
 {
+    [Inject] readonly IResourceManager resourceManager = null!;
     [Inject(Optional = true)] readonly IPayable? payable = null;
     [Inject(Optional = true)] readonly LibItems? libItems = null;
 
@@ -17,7 +18,7 @@ sealed class PriceLook(int item, int amount, ButtonStyle style) : Component, IUp
     protected override void Created()
     {
         if (libItems?[item]?.AssetName is { } asset)
-            Object.Child("Icon")!.Need<Picture>().Name = $"items/{asset}";
+            resourceManager.LoadItemIcon(asset, Object.Child("Icon")!.Need<Picture>().Show);
         if (payable is null)
             return;
         payable.Inventory.OnInventoryChanged += Changed;

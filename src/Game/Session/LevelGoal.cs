@@ -25,5 +25,5 @@ public readonly record struct LevelGoal(string Picture, int Amount, int InitialA
         return goals;
     }
 
-    static string PictureOf(VisualTags kind) => $"board/{ItemSheets.Kinds.Of(kind).Icon}";
+    static string PictureOf(VisualTags kind) => ItemSheets.Kinds.Of(kind).IconPicture;
 }

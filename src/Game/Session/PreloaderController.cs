@@ -50,7 +50,7 @@ public sealed class PreloaderController(CloudCurtain curtain) : Component, IPrel
         {
             curtain.Goal = Half;
             // While the player looks at the window, what comes behind it is unpacked.
-            drawDevice?.Prepare(pictures, $"hints/{curtain.Hint}", "board", "effects", $"backgrounds/episode_{chapter.CurrentChapter}");
+            drawDevice?.Prepare(pictures, $"hints/{curtain.Hint}", "board", "effects", ResourceManager.NameOfBackground(chapter.CurrentChapter));
         }
     }
 

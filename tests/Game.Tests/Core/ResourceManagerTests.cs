@@ -30,11 +30,10 @@ public sealed class ResourceManagerTests : IDisposable
         resources.LoadEventBadge(1, Note);
         resources.LoadFieldItemSprite("chip_red", Note);
         resources.LoadItemIcon("gold", Note);
-        resources.LoadRebuyItemSprite("rainbowBooster", Note);
         resources.LoadTextContainer("letter", Note);
-        resources.LoadTaskIcon("bell", 1, Note);
-        resources.LoadPortrait("NPC_agatha_sad", 3, Note);
-        resources.LoadComicsImage("begin_1", 1, Note);
+        resources.LoadTaskIcon("bell", Note);
+        resources.LoadPortrait("NPC_agatha_sad", Note);
+        resources.LoadComicsImage("begin_1", Note);
         resources.LoadMatch3Background(2, Note);
         resources.LoadCollectionArtifact(1111, Note);
         resources.LoadCollectionArtifact(1111, Note, shadow: true);
@@ -44,16 +43,13 @@ public sealed class ResourceManagerTests : IDisposable
         resources.LoadGameLevel<GameLevelSettings>("Kettle", 1, Note);
         resources.LoadAudioPreset("board", Note);
         resources.LoadMusicAsset("map_1", Note);
-        resources.LoadOnceAudioAsset("Chop", Note);
-        resources.LoadContinuesAudioAsset("Breeze", Note);
-        resources.LoadRewardIcon(1, "gold", icon => Assert.Same(game.Pictures["items/gold"], icon));
+        resources.LoadRewardIcon("gold", icon => Assert.Same(game.Pictures["items/gold"], icon));
         Assert.Equal(
         [
             "windows/EventPromoWindow1", "boosters/hammerBooster", "events/1/badge",
-            "art/board/chip_red", "art/items/gold", "art/items/rainbowBooster", "art/texts/letter", "art/quests/bell", "art/portraits/NPC_agatha_sad",
+            "art/board/chip_red", "art/items/gold", "art/texts/letter", "art/quests/bell", "art/portraits/NPC_agatha_sad",
             "art/comics/begin_1", "art/backgrounds/episode_2", "art/collections/ARTIFACT_1111", "art/collections/ARTIFACT_1111_SHADOW",
             "art/collections/SCROLL_1", "art/collections/puzzle_ep1_2", "art/collections/puzzle_ep1", "map/Kettle.json", "sounds/board.jsonc", "sounds/music/map_1.ogg",
-            "sounds/map.jsonc/Chop", "sounds/map.jsonc/Breeze",
         ], found);
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Mathematics;
@@ -48,6 +49,13 @@ public sealed class Picture : Visual, IMeasured
             (sprite, name) = (value, null);
             WantsOtherSize();
         }
+    }
+
+    /// What a load has brought; nothing when that is empty. The handle ends here.
+    public void Show(Resource<Sprite> loaded)
+    {
+        Sprite = loaded;
+        loaded.Dispose();
     }
 
     /// The part that is shown, from 0 to 1.

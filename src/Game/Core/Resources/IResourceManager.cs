@@ -19,17 +19,17 @@ public interface IResourceManager
     void LoadBooster(string asset, SceneObject? parent, Action<Resource<SceneObject>> callback);
     void LoadEventBadge(int typeId, Action<Resource<Prefab>> callback);
 
-    // ---- Pictures. `Pictures` shows the same ones by their whole names, such as "items/gold".
+    // ---- Pictures, for whoever has only a name or a number from the tables: `LoadPortrait("NPC_mara", picture.Show)`. They are at hand:
+    // the callback comes before the call returns. `Pictures` shows the same ones by their whole names, such as "items/gold".
     void LoadDialogBackground(string asset, int episode, Action<Resource<Sprite>> callback);
     void LoadFieldItemSprite(string name, Action<Resource<Sprite>> callback);
     void LoadItemIcon(string asset, Action<Resource<Sprite>> callback);
-    /// The picture alone, without a handle. Rewards look the same in every episode.
-    void LoadRewardIcon(int episode, string asset, Action<Sprite?> callback);
-    void LoadPortrait(string asset, int episode, Action<Resource<Sprite>> callback);
-    void LoadRebuyItemSprite(string asset, Action<Resource<Sprite>> callback);
-    void LoadTaskIcon(string asset, int episode, Action<Resource<Sprite>> callback);
+    /// The picture alone, without a handle.
+    void LoadRewardIcon(string asset, Action<Sprite?> callback);
+    void LoadPortrait(string asset, Action<Resource<Sprite>> callback);
+    void LoadTaskIcon(string asset, Action<Resource<Sprite>> callback);
     void LoadTextContainer(string asset, Action<Resource<Sprite>> callback);
-    void LoadComicsImage(string asset, int episode, Action<Resource<Sprite>> callback);
+    void LoadComicsImage(string asset, Action<Resource<Sprite>> callback);
     void LoadCollectionArtifact(int id, Action<Resource<Sprite>> callback, bool shadow = false);
     void LoadCollectionScroll(int id, Action<Resource<Sprite>> callback);
     void LoadCollectionPuzzle(int episode, int index, Action<Resource<Sprite>> callback);
@@ -43,10 +43,9 @@ public interface IResourceManager
     /// The text of a level document; none when there is no such level.
     void LoadM3Level(string level, bool debugLevel, Action<string?> callback);
 
-    // ---- Sounds. But for presets, the handles end with the callback; what plays goes on.
+    // ---- Sounds. Single events and loops are found in their preset.
     void LoadAudioPreset(string name, Action<Resource<AudioPresetAsset>> callback);
-    void LoadOnceAudioAsset(string name, Action<Resource<SoundEventAsset>> callback);
-    void LoadContinuesAudioAsset(string name, Action<Resource<AudioContinuesClipAsset>> callback);
+    /// The handle ends with the callback; what plays goes on.
     void LoadMusicAsset(string name, Action<Resource<AudioClip>> callback);
 }
 

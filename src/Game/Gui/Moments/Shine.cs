@@ -9,15 +9,19 @@ public sealed class Shine : Visual
 {
     [Inject] readonly Pictures pictures = null!;
 
-    readonly string picture;
+    readonly string name = "";
+    Sprite? sprite;
 
-    public Shine(string picture) => (this.picture, TakesPointer) = (picture, false);
+    /// By its name among the game's pictures.
+    public Shine(string name) : this(sprite: null) => this.name = name;
+
+    public Shine(Sprite? sprite) => (this.sprite, TakesPointer) = (sprite, false);
 
     protected override void Draw(DrawList list, float opacity)
     {
         if (Color.A <= 0)
             return;
-        var sprite = pictures[picture];
+        sprite ??= pictures[name];
         list.Use(sprite.Texture, Material, Own);
         list.Quad(Object.WorldMatrix, Area.Rect, sprite.Picture, LookThrough(opacity) with { Glow = 1 });
     }

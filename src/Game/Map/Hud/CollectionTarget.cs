@@ -18,6 +18,7 @@ sealed class CollectionTarget(RewardTargetType targetType, CollectionItemType ki
     /// Seconds after which somebody has read it.
     const float Reads = 1.2f;
 
+    [Inject] readonly IResourceManager resourceManager = null!;
     [Inject] readonly IGameCollections gameCollections = null!;
     [Inject] readonly IChapter chapter = null!;
     [Inject] readonly GuiVisualBlockController guiVisualBlock = null!;
@@ -59,7 +60,10 @@ sealed class CollectionTarget(RewardTargetType targetType, CollectionItemType ki
             (Area.Of(face).Anchors, Area.Of(face).Offset) = (Anchors.Top, new(0, Above));
             Object.Add(face);
         }
-        note.Show(kind == CollectionItemType.Scroll ? $"collections/SCROLL_{island}" : $"collections/ARTIFACT_{gameCollections.GetLastCollected(island, kind)}",
-            have, total, isMarked: have >= total);
+        if (kind == CollectionItemType.Scroll)
+            resourceManager.LoadCollectionScroll(island, note.Thing.Show);
+        else
+            resourceManager.LoadCollectionArtifact(gameCollections.GetLastCollected(island, kind), note.Thing.Show);
+        note.Show(have, total, isMarked: have >= total);
     }
 }

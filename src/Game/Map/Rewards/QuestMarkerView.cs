@@ -23,6 +23,7 @@ public sealed class QuestMarkerView : Component, IUpdated
     /// Golden for main quests; the other one is off.
     sealed record Face(SceneObject Object, Picture Icon, Label Counter);
 
+    [Inject] readonly IResourceManager resourceManager = null!;
     [Inject(Optional = true)] readonly IGuiSoundDispatcher? sounds = null;
     [Inject(Optional = true)] readonly PopUpCanvasController? popUps = null;
 
@@ -152,7 +153,8 @@ public sealed class QuestMarkerView : Component, IUpdated
         var isNext = isKnown && task.Description is { } next && next != description.Ident;
         Quest = quest;
         (main.Object.Active, side.Object.Active) = (quest.IsMain, !quest.IsMain);
-        main.Icon.Name = side.Icon.Name = $"quests/{task.Icon}";
+        if (task.Icon is { } icon)
+            resourceManager.LoadTaskIcon(icon, (quest.IsMain ? main : side).Icon.Show);
         description.Ident = task.Description ?? "";
         description.UpdateText();
         ready.Active = task.Progress.BuildingTask == BuildingTask.Ready;

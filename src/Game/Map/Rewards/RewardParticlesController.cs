@@ -1,4 +1,5 @@
 using System.Numerics;
+using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
@@ -26,7 +27,7 @@ public sealed class RewardParticlesController : Visual, ILateUpdated
     /// Heights in units of the canvas, larger where no counter tells what it was, and the seconds in which a picture grows to its size.
     const float IconSize = 74, CarriedSize = 120, Grows = 0.15f;
 
-    [Inject] readonly Pictures pictures = null!;
+    [Inject] readonly IResourceManager resourceManager = null!;
     [Inject] readonly LibItems libItems = null!;
     [Inject] readonly LibCollections libCollections = null!;
     [Inject] readonly GuiRewardTargetsController targets = null!;
@@ -85,19 +86,26 @@ public sealed class RewardParticlesController : Visual, ILateUpdated
     RewardItem? Unpack(int itemId, bool isCollection)
     {
         var collected = isCollection ? libCollections[itemId] : null;
-        var picture = collected switch
-        {
-            { Type: CollectionItemType.Scroll } => $"collections/SCROLL_{collected.EpisodeId}",
-            not null => $"collections/ARTIFACT_{itemId}",
-            null => $"items/{libItems[itemId].AssetName}",
-        };
-        if (isCollection && collected is null || pictures.Find(picture) is not { } icon)
+        Sprite? icon = null;
+        if (collected is { Type: CollectionItemType.Scroll })
+            resourceManager.LoadCollectionScroll(collected.EpisodeId, Take);
+        else if (collected is not null)
+            resourceManager.LoadCollectionArtifact(itemId, Take);
+        else if (!isCollection)
+            resourceManager.LoadRewardIcon(libItems[itemId].AssetName ?? "", found => icon = found);
+        if (icon is null)
         {
             Log.Error($"Failed to load reward icon '{libItems[itemId].AssetName}' for itemId={itemId}, skipped!");
             return null;
         }
         return new(itemId, icon, collected is null ? targets.FindTarget(itemId) : targets.FindTarget(collected.Type),
             Amount: 0, targets.IsQuestItem(itemId));
+
+        void Take(Resource<Sprite> found)
+        {
+            using (found)
+                icon = found;
+        }
     }
 
     void ILateUpdated.LateUpdate()

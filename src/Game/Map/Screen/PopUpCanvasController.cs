@@ -78,7 +78,7 @@ public sealed class PopUpCanvasController : Component, IGamePopUps, ILateUpdated
         if (Object.CollectBelow<CountPopUp>().FirstOrDefault(open => open.ItemId == item.ItemId) is { } known)
             known.Show(item);
         else
-            Object.Add(new CountPopUp(pivot, item.ItemId).Build(item));
+            Object.Add(new CountPopUp(pivot, item).Build());
     }
 
     void CheckBounds(Rect popUp, SceneObject pivot)

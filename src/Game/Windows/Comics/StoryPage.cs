@@ -5,8 +5,6 @@ using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
-using Cloudlift.Game.Library;
-using Cloudlift.Game.Model;
 
 namespace Cloudlift.Game.Windows;
 
@@ -23,8 +21,6 @@ sealed class StoryPage : Component, ILateUpdated
     static readonly Material OutOfFocus = new("soft");
 
     [Inject] readonly IResourceManager resourceManager = null!;
-    [Inject] readonly IGameLevel gameLevel = null!;
-    [Inject] readonly LibGameLevels libGameLevels = null!;
 
     float seen;
 
@@ -66,9 +62,8 @@ sealed class StoryPage : Component, ILateUpdated
         }
     }
 
-    /// One of the current episode's pictures; whoever asks for it disposes of it.
-    public void Load(string image, Action<Resource<Sprite>> loaded) =>
-        resourceManager.LoadComicsImage(image, libGameLevels[gameLevel.CurrentLevel]?.ChapterId ?? 1, loaded);
+    /// Whoever asks for it disposes of it.
+    public void Load(string image, Action<Resource<Sprite>> loaded) => resourceManager.LoadComicsImage(image, loaded);
 
     void ILateUpdated.LateUpdate()
     {

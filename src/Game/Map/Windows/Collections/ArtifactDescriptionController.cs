@@ -1,5 +1,6 @@
 using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
@@ -10,6 +11,8 @@ namespace Cloudlift.Game.Map.Windows.Collections;
 /// The chosen lost thing, large, with its name and two lines; of a missing one only the shape.
 sealed class ArtifactDescriptionController : Component
 {
+    [Inject] readonly IResourceManager resourceManager = null!;
+
     (int Item, bool IsCollected)? shown;
     SceneObject? words;
 
@@ -33,15 +36,17 @@ sealed class ArtifactDescriptionController : Component
         return text.At(Anchors.Center);
     }
 
-    static SceneObject Build(int item, bool isCollected)
+    SceneObject Build(int item, bool isCollected)
     {
-        var picture = new Picture($"collections/ARTIFACT_{item}") { KeepsAspect = true, TakesPointer = false };
+        var picture = new Picture { KeepsAspect = true, TakesPointer = false };
+        resourceManager.LoadCollectionArtifact(item, picture.Show);
         CollectionTab.Show(picture, isCollected);
         var thing = new SceneObject("Thing", new Area(300, 300), new SceneObject("Picture", Area.Fill(), picture));
         if (isCollected)
         {
-            var shadow = new SceneObject("Shadow", new Area(300, 300),
-                new Picture($"collections/ARTIFACT_{item}_SHADOW") { KeepsAspect = true, TakesPointer = false, Color = Color.White.WithAlpha(0.22f) });
+            var cast = new Picture { KeepsAspect = true, TakesPointer = false, Color = Color.White.WithAlpha(0.22f) };
+            resourceManager.LoadCollectionArtifact(item, cast.Show, shadow: true);
+            var shadow = new SceneObject("Shadow", new Area(300, 300), cast);
             thing.Add(shadow.At(Anchors.Center, 10, -14));
             shadow.MoveToFirst();
         }

@@ -17,9 +17,10 @@ public sealed class ArtifactItemController(int itemId, bool isCollected, bool is
 
     const float HideHintDelay = 3, ThingSize = 180;
 
+    [Inject] readonly IResourceManager resourceManager = null!;
     [Inject] readonly LibAllMapItems libMapItems = null!;
 
-    readonly Picture itemIcon = new($"collections/ARTIFACT_{itemId}") { KeepsAspect = true, TakesPointer = false };
+    readonly Picture itemIcon = new() { KeepsAspect = true, TakesPointer = false };
     readonly Animator motion = new() { Unscaled = true };
     SceneObject thing = null!, notificator = null!;
     SceneObject? buyItemPanel, hint;
@@ -51,6 +52,8 @@ public sealed class ArtifactItemController(int itemId, bool isCollected, bool is
             place.Add(price.At(Anchors.Bottom, 0, 44));
         return place;
     }
+
+    protected override void Created() => resourceManager.LoadCollectionArtifact(itemId, itemIcon.Show);
 
     internal void Highlight(bool isSelected)
     {
@@ -124,7 +127,7 @@ public sealed class ArtifactItemController(int itemId, bool isCollected, bool is
         HideHint();
         CollectionTab.Show(itemIcon, isThere: true);
         // Its shape keeps the place free.
-        var gap = new Picture($"collections/ARTIFACT_{itemId}") { KeepsAspect = true, TakesPointer = false };
+        var gap = new Picture { Sprite = itemIcon.Sprite, KeepsAspect = true, TakesPointer = false };
         CollectionTab.Show(gap, isThere: false);
         var shape = new SceneObject("Gap", new Area(ThingSize, ThingSize), gap).At(Anchors.Center);
         Object.Add(shape);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Cloudlift.Engine.Animation;
+using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
@@ -26,6 +27,7 @@ public sealed class CollectionGetRewardView(int episode, CollectionItemType type
 
     static readonly Color Gold = Color.Parse("#ffc24a");
 
+    [Inject] readonly IResourceManager resourceManager = null!;
     [Inject] readonly Pictures pictures = null!;
     [Inject] readonly IGameCollections gameCollections = null!;
     [Inject] readonly ILocalization localization = null!;
@@ -51,19 +53,22 @@ public sealed class CollectionGetRewardView(int episode, CollectionItemType type
     public IEnumerator<Wait> ShowPicture(Rect from)
     {
         Light.Strength = 1.15f;
-        var whole = pictures[$"collections/puzzle_ep{episode}"].Rectangle;
+        var shown = new Picture { TakesPointer = false };
+        resourceManager.LoadCollectionFullPuzzle(episode, shown.Show);
+        if (shown.Sprite is not { Rectangle: var whole } sprite)
+            yield break;
         // Frame and medal need their room, too.
         var share = Math.Min(1, Area.Of(Scene).Width / 1420);
         var room = new Vector2(960, 600) * share;
         var scale = Math.Min(room.X / whole.Width, room.Y / whole.Height);
         var (width, height) = (whole.Width * scale, whole.Height * scale);
         var (seams, seamsLight) = (new Picture("moments/seams") { TakesPointer = false, Color = Color.Clear }, new Shine("moments/seams") { Color = Color.Clear });
-        var flash = new Shine($"collections/puzzle_ep{episode}") { Color = Color.Clear };
+        var flash = new Shine(sprite) { Color = Color.Clear };
         SceneObject Part(string name, float w, float h, params ReadOnlySpan<object> parts) => new SceneObject(name, new Area(w, h)).With(parts).At(Anchors.Center);
         var frame = Part("Frame", width * 1.1875f, height * 1.32f, new Picture("moments/golden_frame") { TakesPointer = false }, new Group());
         var medal = Part("Medal", 300 * share, 357 * share, new Picture($"moments/medal_{episode}") { TakesPointer = false, KeepsAspect = true })
             .At(Anchors.Center, width * 0.533f, -height * 0.447f);
-        var picture = Part("Picture", width, height, new Picture($"collections/puzzle_ep{episode}") { TakesPointer = false },
+        var picture = Part("Picture", width, height, shown,
             Part("Seams", width * 1.1f, height * 1.16f, seams, seamsLight), Part("Flash", width, height, flash), frame, medal).At(Anchors.Center, 0, PictureUp);
         var (frameGroup, all) = (frame.Need<Group>(), picture.Add(new Group()));
         Scene.Add(picture);
@@ -124,10 +129,18 @@ public sealed class CollectionGetRewardView(int episode, CollectionItemType type
         if (episode == 1)
             return [.. Enumerable.Range(1, 6).Select(number => pictures[$"moments/scrap_{number}"])];
         var scraps = new List<Sprite>();
-        for (var piece = 1; pictures.Find($"collections/puzzle_ep{episode}_{piece}") is { } torn; piece++)
-            foreach (var (x, y) in new[] { (0.72f, 0.25f), (0.3f, 0.74f) })
-                scraps.Add(new(torn.Texture, new(torn.Rectangle.X + (int)(x * torn.Rectangle.Width), torn.Rectangle.Y + (int)(y * torn.Rectangle.Height), Size, Size), "scrap"));
+        var pieces = gameCollections.GetCollectionStatus(episode, type).Total;
+        for (var piece = 1; piece <= pieces; piece++)
+            resourceManager.LoadCollectionPuzzle(episode, piece, Cut);
         return [.. scraps];
+
+        void Cut(Resource<Sprite> piece)
+        {
+            using (piece)
+                if (piece.Instance is { } torn)
+                    foreach (var (x, y) in new[] { (0.72f, 0.25f), (0.3f, 0.74f) })
+                        scraps.Add(new(torn.Texture, new(torn.Rectangle.X + (int)(x * torn.Rectangle.Width), torn.Rectangle.Y + (int)(y * torn.Rectangle.Height), Size, Size), "scrap"));
+        }
     }
 
     // ---- The lost things
@@ -147,8 +160,9 @@ public sealed class CollectionGetRewardView(int episode, CollectionItemType type
             var aside = i - (things.Length - 1) / 2f;
             // In a bow, as if for a photograph.
             var thing = new SceneObject("Thing", new Area(0.9f * apart, 0.9f * apart),
-                Icon($"collections/ARTIFACT_{things[i].Id}", 0.9f * apart).At(Anchors.Center))
+                Icon("", 0.9f * apart).As(out Picture picture).At(Anchors.Center))
                 .At(Anchors.Center, aside * apart, 70 - 26 * aside * aside);
+            resourceManager.LoadCollectionArtifact(things[i].Id, picture.Show);
             thing.Add(new Arrival(new(aside * 200, -800), new(0, 260), i * Each, () =>
             {
                 sounds?.FireOnceEvent("PieceFits");

@@ -9,12 +9,12 @@ namespace Cloudlift.Game.Map.Windows.Collections;
 
 /// A piece of the torn picture. What has been found flies in from beside the window, grows straight, and fits.
 /// <param name="place">from the middle of the whole picture</param>
-public sealed class PuzzleItem(int id, string picture, Vector2 place, bool isActive) : Component
+public sealed class PuzzleItem(int id, Sprite picture, Vector2 place, bool isActive) : Component
 {
     /// Colours show through those that are still missing.
     const float Hides = 0.74f;
 
-    readonly Picture puzzleIcon = new(picture) { KeepsAspect = true, TakesPointer = false };
+    readonly Picture puzzleIcon = new() { Sprite = picture, KeepsAspect = true, TakesPointer = false };
     readonly Shine shine = new(picture) { Color = Color.Clear };
     readonly Animator motion = new() { Unscaled = true };
     SceneObject face = null!;
@@ -38,7 +38,7 @@ public sealed class PuzzleItem(int id, string picture, Vector2 place, bool isAct
         motion.Layer().State("Fits", new Clip("Fits")
             .Value(light => shine.Color = Color.White.WithAlpha(light), (0, 0), (0.05f, 0.55f, Ease.Linear), (0.4f, 0, Ease.Out))
             .Scale(face, (0, 1), (0.08f, 0.95f, Ease.Out), (0.35f, 1, Ease.Overshoot))).Then("Rest");
-        var piece = new SceneObject(picture[(picture.LastIndexOf('/') + 1)..], new Area(size.X, size.Y), this, motion, face.At(Anchors.Center));
+        var piece = new SceneObject(picture.Name, new Area(size.X, size.Y), this, motion, face.At(Anchors.Center));
         buyItemPanel = price;
         if (price is not null)
             piece.Add(price.At(Anchors.Center));
@@ -54,7 +54,7 @@ public sealed class PuzzleItem(int id, string picture, Vector2 place, bool isAct
         (IsActive, Fits) = (true, false);
         var size = Area.Of(face).Size;
         var gap = new SceneObject("Gap", new Area(size.X, size.Y),
-            new Picture(picture) { KeepsAspect = true, TakesPointer = false, Fill = Style.PaleInk.WithAlpha(Hides), Color = Color.White.WithAlpha(0.35f) });
+            new Picture { Sprite = picture, KeepsAspect = true, TakesPointer = false, Fill = Style.PaleInk.WithAlpha(Hides), Color = Color.White.WithAlpha(0.35f) });
         Object.Add(gap.At(Anchors.Center));
         gap.MoveToFirst();
         Object.MoveToLast();

@@ -1,5 +1,7 @@
 using System.Numerics;
 using Cloudlift.Engine.Animation;
+using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
@@ -11,6 +13,8 @@ namespace Cloudlift.Game.Map.Windows.Collections;
 public sealed class ScrollTabController(int episode, bool isPast) : CollectionTab(episode, CollectionItemType.Scroll, isPast)
 {
     const float Apart = 1.07f, Margin = 15, BetweenPieces = 0.35f, Joins = 0.3f;
+
+    [Inject] readonly IResourceManager resourceManager = null!;
 
     readonly SceneObject puzzle = new("Puzzle", new Area(Width - 72, Height), new Picture("interface/panel_inset") { TakesPointer = false });
     readonly List<PuzzleItem> puzzles = [];
@@ -43,8 +47,9 @@ public sealed class ScrollTabController(int episode, bool isPast) : CollectionTa
     /// In its golden frame, with the island's medal.
     SceneObject Whole()
     {
-        var size = new Vector2(780, 487);
-        return new SceneObject("Whole", new Area(size.X, size.Y), new Picture($"collections/puzzle_ep{Episode}") { TakesPointer = false },
+        var (size, picture) = (new Vector2(780, 487), new Picture { TakesPointer = false });
+        resourceManager.LoadCollectionFullPuzzle(Episode, picture.Show);
+        return new SceneObject("Whole", new Area(size.X, size.Y), picture,
             new SceneObject("Frame", new Area(size.X * 1.1875f, size.Y * 1.32f), new Picture("moments/golden_frame") { TakesPointer = false }).At(Anchors.Center),
             new SceneObject("Medal", new Area(190, 226), new Picture($"moments/medal_{Episode}") { TakesPointer = false, KeepsAspect = true })
                 { Rotation = -8 }.At(Anchors.Center, size.X * 0.53f, -size.Y * 0.42f)).At(Anchors.Center);
@@ -52,22 +57,28 @@ public sealed class ScrollTabController(int episode, bool isPast) : CollectionTa
 
     void AddPieces()
     {
-        var name = $"collections/puzzle_ep{Episode}";
-        if (PuzzleHelper.Read(Object.Container!.Get<IResourceManager>(), Episode, out var size) is not { } places)
+        if (PuzzleHelper.Read(resourceManager, Episode, out var size) is not { } places)
             return;
         var room = new Vector2(Width - 72 - 2 * Margin, Height - 2 * Margin) / Apart;
         var scale = Math.Min(room.X / size.X, room.Y / size.Y);
         puzzle.Add(Picture = new SceneObject("Picture", new Area(size.X * scale, size.Y * scale)).At(Anchors.Center));
         var number = 0;
         foreach (var item in gameCollections.GetEpisodeCollection(Episode, CollectionItemType.Scroll))
-            if (places.TryGetValue($"puzzle_ep{Episode}_{++number}", out var place))
+            resourceManager.LoadCollectionPuzzle(Episode, ++number, found =>
             {
-                var isThere = gameCollections.IsItemCollected(item.Id);
-                var piece = new PuzzleItem(item.Id, $"{name}_{number}", (place.Centre - size / 2) * scale, isThere);
-                puzzles.Add(piece);
-                puzzle.Add(piece.Build(place.Size * scale, isThere || !IsPast ? null : BuyButton(item.Id)));
-            }
+                using (found)
+                    if (found.Instance is { } picture && places.TryGetValue(picture.Name, out var place))
+                        AddPiece(item.Id, picture, (place.Centre - size / 2) * scale, place.Size * scale);
+            });
         Spread(Apart);
+    }
+
+    void AddPiece(int item, Sprite picture, Vector2 place, Vector2 size)
+    {
+        var isThere = gameCollections.IsItemCollected(item);
+        var piece = new PuzzleItem(item, picture, place, isThere);
+        puzzles.Add(piece);
+        puzzle.Add(piece.Build(size, isThere || !IsPast ? null : BuyButton(item)));
     }
 
     void Spread(float apart)

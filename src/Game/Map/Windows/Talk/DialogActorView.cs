@@ -1,4 +1,5 @@
 using Cloudlift.Engine.Drawing;
+using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
@@ -10,6 +11,8 @@ namespace Cloudlift.Game.Map.Windows.Talk;
 sealed class DialogActorView(float x) : Component, IUpdated
 {
     const float StepsForward = 0.2f, FirstThought = 700;
+
+    [Inject] readonly IResourceManager resourceManager = null!;
 
     Picture front = null!;
     float speaks; // from 0 to 1, on the way to Speaks
@@ -34,7 +37,8 @@ sealed class DialogActorView(float x) : Component, IUpdated
 
     public void UpdateView(bool speaks, string? emotion)
     {
-        front.Name = $"portraits/{Actor!.Asset}{(string.IsNullOrWhiteSpace(emotion) || emotion == DialogPhrase.NEUTRAL_EMOTION ? "" : $"_{emotion}")}";
+        var isNeutral = string.IsNullOrWhiteSpace(emotion) || emotion == DialogPhrase.NEUTRAL_EMOTION;
+        resourceManager.LoadPortrait(isNeutral ? $"{Actor!.Asset}" : $"{Actor!.Asset}_{emotion}", front.Show);
         Speaks = speaks;
         if (speaks)
             Object.MoveToLast();

@@ -12,6 +12,7 @@ namespace Cloudlift.Game.Map.Windows.Talk;
 /// What somebody thinks of while they talk: a picture, or the quest that comes of it. A quest is never forgotten again.
 sealed class MindBubbleView : Component, IUpdated
 {
+    [Inject] readonly IResourceManager resourceManager = null!;
     [Inject] readonly IQuestController questController = null!;
     [Inject] readonly LibQuestItems libQuests = null!;
 
@@ -39,10 +40,11 @@ sealed class MindBubbleView : Component, IUpdated
         {
             quest = FindQuest();
             icon.Object.Active = quest != null;
-            icon.Name = $"quests/{quest?.CurrentTask.Icon}";
+            if (quest?.CurrentTask.Icon is { } asked)
+                resourceManager.LoadTaskIcon(asked, icon.Show);
         }
         else if (bubble.Active)
-            icon.Name = $"quests/{bubble.Icon}";
+            resourceManager.LoadTaskIcon(bubble.Icon!, icon.Show);
     }
 
     /// The main quest of the panel.

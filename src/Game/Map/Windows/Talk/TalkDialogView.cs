@@ -1,4 +1,5 @@
 using Cloudlift.Engine.Diagnostics;
+using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
@@ -25,6 +26,8 @@ sealed class TalkDialogView : Component, ILateUpdated
 
     /// Below this share of the usual width they stand side by side from edge to edge, and what they talk about is seen above them.
     const float Narrow = 0.74f;
+
+    [Inject] readonly IResourceManager resourceManager = null!;
 
     readonly DialogActorView[] actorViews = [.. Places.Select(x => new DialogActorView(x))];
     readonly float[] standsAt = [.. Places];
@@ -78,7 +81,7 @@ sealed class TalkDialogView : Component, ILateUpdated
     /// The words stand on the sheet's lines.
     static TextContainer Letter()
     {
-        var ground = new Picture("texts/letter") { TakesPointer = false };
+        var ground = new Picture { TakesPointer = false };
         var text = new LocalizationLabel();
         return new(new SceneObject("Letter", new Area(1240, 700), ground,
             new SceneObject("Text", new Area(980, 350) { Anchors = Anchors.Bottom, Pivot = new(0.5f, 0), Offset = new(0, 88) },
@@ -114,7 +117,7 @@ sealed class TalkDialogView : Component, ILateUpdated
         }
         container.Text.Show(phrase.PhraseLocId);
         if (container.Ground is { } ground)
-            ground.Name = $"texts/{(phrase.HasTextBackground ? phrase.TextBackground : "letter")}";
+            resourceManager.LoadTextContainer(phrase.HasTextBackground ? phrase.TextBackground! : "letter", ground.Show);
         ShowActors(phrase, container.Name);
     }
 

@@ -14,6 +14,7 @@ public enum BuyoutAnswer { None, Buy, Leave, Play }
 /// All that is missing on an island for one price. It is paid by the journey itself. Who has too few stars is shown where they come from.
 public sealed class BuyoutCollectionWindow(int episodeId) : Dialog
 {
+    [Inject] readonly IResourceManager resourceManager = null!;
     [Inject] readonly IGameCollections gameCollections = null!;
     [Inject] readonly IChestCollections chests = null!;
     [Inject] readonly LibChapter libEpisode = null!;
@@ -29,7 +30,7 @@ public sealed class BuyoutCollectionWindow(int episodeId) : Dialog
             if (gameCollections.GetRestCost(libEpisode, episodeId, type) is { IsEmpty: false } rest)
             {
                 cost += rest;
-                missing.Add(IslandFinds.Card(gameCollections, episodeId, type));
+                missing.Add(IslandFinds.Card(resourceManager, gameCollections, episodeId, type));
             }
         var canPay = payable.CheckCost(cost);
         var price = cost[Reward.EnergyId];

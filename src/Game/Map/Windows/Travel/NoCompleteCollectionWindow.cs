@@ -13,6 +13,7 @@ namespace Cloudlift.Game.Map.Windows.Travel;
 /// Before the player leaves an island for good: what is still missing there. It can be left, bought along, or looked for.
 public sealed class NoCompleteCollectionWindow(int episodeId) : Dialog
 {
+    [Inject] readonly IResourceManager resourceManager = null!;
     [Inject] readonly IGameCollections gameCollections = null!;
     [Inject] readonly IChestCollections chests = null!;
     [Inject] readonly LibChapter libEpisode = null!;
@@ -41,8 +42,8 @@ public sealed class NoCompleteCollectionWindow(int episodeId) : Dialog
                 BigButton("LEAVING_STAY", Close)];
         var window = Window(nameof(NoCompleteCollectionWindow), Style.Middle, 0, this,
             Guest(isComplete ? "portraits/NPC_finn_happy" : "portraits/NPC_finn_thinking"), Title(isComplete ? "LEAVING_COMPLETE" : "LEAVING_TITLE"), CloseButton(Close), text,
-            Row(IslandFinds.Card(gameCollections, episodeId, CollectionItemType.Scroll),
-                IslandFinds.Card(gameCollections, episodeId, CollectionItemType.Artifact), IslandFinds.Chests(opened, all)),
+            Row(IslandFinds.Card(resourceManager, gameCollections, episodeId, CollectionItemType.Scroll),
+                IslandFinds.Card(resourceManager, gameCollections, episodeId, CollectionItemType.Artifact), IslandFinds.Chests(opened, all)),
             Foot([.. choices]));
         return isComplete ? window.With(new SceneObject("Confetti", Area.Fill(), new Confetti())) : window;
     }

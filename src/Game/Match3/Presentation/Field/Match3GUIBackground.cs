@@ -20,6 +20,7 @@ public sealed class Match3GUIBackground : Component, ILateUpdated
         ("effects/cloud_1", 0.1f, 0.9f, 0.8f, 0.004f), ("effects/cloud_2", 0.5f, 0.97f, 0.6f, 0.0028f), ("effects/cloud_3", 0.85f, 0.72f, 0.95f, 0.0055f),
     ];
 
+    [Inject] readonly IResourceManager resourceManager = null!;
     [Inject] readonly Pictures pictures = null!;
     [Inject(Optional = true)] readonly IChapter? chapter = null;
     [Inject(Optional = true)] readonly ILevelSession? session = null;
@@ -47,12 +48,16 @@ public sealed class Match3GUIBackground : Component, ILateUpdated
 
     protected override void Started()
     {
-        var land = $"backgrounds/episode_{chapter?.CurrentChapter ?? 1}";
-        image.Sprite = pictures[land];
-        if (pictures.Find(land + "_lights") is { } shining)
+        var episode = chapter?.CurrentChapter ?? 1;
+        resourceManager.LoadMatch3Background(episode, land =>
+        {
+            using (land)
+                image.Sprite = land;
+        });
+        if (image.Sprite is { } shown && pictures.Find($"{ResourceManager.NameOfBackground(episode)}_lights") is { } shining)
         {
             lights.Sprite = shining;
-            lights.Object.Scale = new(image.Sprite.Size.X / shining.Size.X);
+            lights.Object.Scale = new(shown.Size.X / shining.Size.X);
         }
         Shine(Wanted);
     }

@@ -1,6 +1,6 @@
 using Cloudlift.Engine.Diagnostics;
-using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Injection;
+using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 
@@ -9,7 +9,7 @@ namespace Cloudlift.Game.Match3;
 /// Gives each goal of the level its slot, and hides the others. Above them stands the number of the session's level.
 public sealed class GoalsIniter(SceneObject[] goals, SceneObject heading) : Component
 {
-    [Inject] readonly Pictures pictures = null!;
+    [Inject] readonly IResourceManager resourceManager = null!;
     [Inject] readonly Board board = null!;
     [Inject(Optional = true)] readonly IFinite? loader = null;
     [Inject(Optional = true)] readonly ILevelSession? session = null;
@@ -36,8 +36,11 @@ public sealed class GoalsIniter(SceneObject[] goals, SceneObject heading) : Comp
         for (var i = 0; i < goals.Length; i++)
         {
             goals[i].Active = i < level.LevelGoals.Count;
-            if (goals[i].Active)
-                goals[i].Need<MissionGoalViewController>().Show(pictures[board.Kinds.Of(level.LevelGoals[i].ItemType).IconPicture], level.LevelGoals[i].Count);
+            if (!goals[i].Active)
+                continue;
+            var (slot, goal) = (goals[i].Need<MissionGoalViewController>(), level.LevelGoals[i]);
+            resourceManager.LoadFieldItemSprite(board.Kinds.Of(goal.ItemType).Icon!, slot.Icon.Need<Picture>().Show);
+            slot.Show(goal.Count);
         }
     }
 }

@@ -14,6 +14,7 @@ public sealed class MissionAccumBonusViewController : Component
 {
     const float Size = 170;
 
+    [Inject] readonly IResourceManager resourceManager = null!;
     [Inject] readonly Board board = null!;
     [Inject(Optional = true)] readonly IFinite? loader = null;
 
@@ -53,7 +54,7 @@ public sealed class MissionAccumBonusViewController : Component
     {
         face.Active = bar.IsActive;
         if (bar.IsActive)
-            icon.Name = board.Kinds.Of(board.Level.AccumBonus.BonusItems[0].bonusType).IconPicture;
+            resourceManager.LoadFieldItemSprite(board.Kinds.Of(board.Level.AccumBonus.BonusItems[0].bonusType).Icon!, icon.Show);
     }
 
     void UpdatePoints(float percent)

@@ -99,11 +99,7 @@ public sealed class MissionGoalViewController : Component
             SetGoalAmount(amount);
     }
 
-    public void Show(Sprite? sprite, int amount)
-    {
-        icon.Sprite = sprite;
-        goalText.Text = amount.ToString();
-    }
+    public void Show(int amount) => goalText.Text = amount.ToString();
 
     public void SetGoalAmount(int amount)
     {
