@@ -18,6 +18,9 @@ public sealed class SceneCheck
     readonly Dictionary<string, GameLevelSettings> islands = [];
     readonly List<Mistake> mistakes = [];
 
+    /// All that can be read, by name.
+    readonly Dictionary<string, SceneScript> written = [];
+
     public static IReadOnlyList<Mistake> Run(Folder content, ILibrary library)
     {
         using var log = Log.Capture();
@@ -52,29 +55,44 @@ public sealed class SceneCheck
                 if (!content.Exists(SceneScript.PathOf(scene)))
                     Miss($"map/{name}.json", scene);
 
+        foreach (var (container, chapters) in library.MapItems.EachItem.Select(thing => (Actions: (thing.States ?? []).SelectMany(state => state.Actions), Chapters: new[] { thing.Chapter }))
+            .Concat(library.QuestItems.EachItem.Select(quest => (Actions: quest.Tasks.SelectMany(task => task.StartActions.Concat(task.EndActions)), Chapters: quest.ChapterId)))
+            .SelectMany(cause => cause.Actions.Where(action => action.Name == "actionsContainer").Select(action => (action.Params.GetValueOrDefault("libId") as int? ?? 0, cause.Chapters))))
+            foreach (var action in library.ActionsContainer.GetActions(container) ?? [])
+                if (action.Params.GetValueOrDefault("animTrack") is string { Length: > 0 } track)
+                    LookWhere("library/actionsContainer.json", track, [.. library.GameLevels.EachItem.Where(level => chapters.Contains(level.ChapterId)).Select(level => level.Asset ?? "")]);
+        foreach (var (name, island) in islands)
+            foreach (var scene in island.MapObjects.SelectMany(ScenesOf).Concat(island.Puzzles.Select(puzzle => puzzle.Scene)))
+                LookWhere($"map/{name}.json", scene, [name]);
+
         // The player would wait for them for ever.
         foreach (var (name, island) in islands)
-            foreach (var loop in island.MapObjects.SelectMany(thing => thing.Scenes).Select(look => look.Loop ?? "").Where(loop => loop != "" && content.Exists(SceneScript.PathOf(loop))).Distinct())
-                mistakes.Look(SceneScript.PathOf(loop), () =>
-                {
-                    if (Array.Find(SceneScript.Parse(content.ReadText(SceneScript.PathOf(loop)), loop).Script, line => line.Who is { } who && library.CharactersGroup.EachItem.Any(group => group.Characters.Any(one => one.Id == who))) is { } line)
-                        mistakes.Add(new(SceneScript.PathOf(loop), line.Place.Line, line.Place.Column, $"{line.Who} walks with the player, and a thing of {name} plays this again and again (\"loop\"): show only others in it, or play it once"));
-                });
+            foreach (var loop in island.MapObjects.SelectMany(thing => thing.Scenes).Select(look => look.Loop ?? "").Distinct())
+                if (written.TryGetValue(loop, out var script) && Array.Find(script.Script, line => line.Who is { } who && library.CharactersGroup.EachItem.Any(group => group.Characters.Any(one => one.Id == who))) is { } line)
+                    mistakes.Add(new(SceneScript.PathOf(loop), line.Place.Line, line.Place.Column, $"{line.Who} walks with the player, and a thing of {name} plays this again and again (\"loop\"): show only others in it, or play it once"));
 
         static IEnumerable<string> ScenesOf(GameLevelSettings.MapObjectPlace thing) => thing.Sequences.SelectMany(sequence => sequence.Tracks).Select(track => track.Scene)
             .Concat(thing.Scenes.SelectMany(look => new[] { look.Transition, look.Loop }).OfType<string>());
 
-        void Miss(string file, string scene)
+        void LookWhere(string file, string scene, string[] played)
+        {
+            if (written.TryGetValue(scene, out var script) && played.Length > 0 && !Array.Exists(played, script.Island.Contains))
+                Say(file, scene, $"\"{scene}\" is played on {string.Join(" or ", played)}, and written for {string.Join(" and ", script.Island.All)}");
+        }
+
+        void Miss(string file, string scene) => Say(file, scene, $"there is no {SceneScript.PathOf(scene)}");
+
+        void Say(string file, string scene, string reason)
         {
             var text = content.ReadText(file);
-            mistakes.Add(Mistake.In(file, text, text.IndexOf($"\"{scene}\"", StringComparison.Ordinal), $"there is no {SceneScript.PathOf(scene)}"));
+            mistakes.Add(Mistake.In(file, text, text.IndexOf($"\"{scene}\"", StringComparison.Ordinal), reason));
         }
     }
 
     void Check(string file)
     {
         var lines = content.ReadText(file).Split('\n');
-        var script = SceneScript.Parse(content.ReadText(file), file);
+        var script = written[Path.GetFileNameWithoutExtension(file)] = SceneScript.Parse(content.ReadText(file), file);
         foreach (var island in script.Island.All.Where(island => library.GameLevels.EachItem.All(level => level.Asset != island)))
             Say(new(1, 1), island, $"there is no island \"{island}\"");
         if (script.Island.All.Length == 0)

@@ -430,6 +430,17 @@ public sealed class SceneTests : IDisposable
 
     // ---- The check
 
+    /// On another island its places mean something else; and whom a thing keeps for ever can't walk for the player.
+    [Theory]
+    [InlineData("library/actionsContainer.json", "\"track\": \"tug\"", "\"track\": \"lamp\"", "\"lamp\" is played on Kettle, and written for Nightlight")]
+    [InlineData("map/Kettle.json", "\"questItem\": 102,", "\"questItem\": 102, \"scenes\": [{ \"look\": 1, \"loop\": \"winch\" }],", "Mara walks with the player")]
+    public void A_scene_that_cannot_be_played_where_it_is_asked_for_is_named(string file, string right, string wrong, string reason)
+    {
+        var copy = ContentCopy.With(file, text => text.Replace(right, wrong));
+        Assert.Contains(SceneCheck.Run(copy, LibrarySources.Read(copy)), mistake => mistake.Line > 0 && mistake.Reason.Contains(reason));
+        Directory.Delete(copy.Root, recursive: true);
+    }
+
     [Theory]
     [InlineData("\"Osric\", \"to\": [20, 13]", "\"Oskar\", \"to\": [20, 13]", "nobody is called \"Oskar\"")]
     [InlineData("\"does\": \"tiptoe\"", "\"does\": \"tipto\"", "no picture \"tipto\"")]
