@@ -29,6 +29,11 @@ public class LevelBuilderTests
         }
         if (board.Level.FrameScheme.Frames.Count == 0)
             Assert.Empty(board.World.Query(Match.All<PositionComponent>().None<AccessibleComponent>()).ToArray());
+        // Some goals are counted anew on the board: the card before the level has told the same number.
+        test.Step();
+        test.Step();
+        Assert.Equal(board.Level.LevelGoals.Select(goal => goal.Count),
+            board.Level.LevelGoals.Select((_, index) => M3GoalsHelper.GetGoalStateInfo(board, index).Amount));
         Assert.Empty(test.LogLines);
     }
 
