@@ -19,8 +19,8 @@ public sealed class Board : IDisposable
     /// How far the rules are ahead of the picture, in steps.
     float ahead;
 
-    /// The last step in which the flights went on.
-    int played;
+    /// The last step in which the flights went on, and how many are still to come in this frame.
+    int played, stepsLeft;
 
     /// <param name="rules">all of the game's, or those that a test needs</param>
     /// <param name="tuning">from TuningFile.Read; built-in defaults hold for what is missing</param>
@@ -101,6 +101,9 @@ public sealed class Board : IDisposable
     /// The same for what has moved last in a certain step: in the steps that follow it stands still.
     internal float UnseenOf(int step) => Math.Max(0, ahead - (Steps - step));
 
+    /// How much of what begins in the present step is to be seen at the end of this frame, in seconds.
+    internal float SeenOfNew => (stepsLeft + 1 - ahead) * StepSeconds;
+
     /// How many the rules have made.
     internal int Steps { get; private set; }
 
@@ -119,8 +122,12 @@ public sealed class Board : IDisposable
         // A pause or the end holds from this frame on, also where it has no step.
         if (steps == 0 && LifeTime.IsLeavingPlay)
             World.Update(0);
-        for (HearsPointer = true; steps > 0 && World.IsAlive; steps--, HearsPointer = false)
+        HearsPointer = true;
+        for (stepsLeft = steps; stepsLeft > 0 && World.IsAlive; HearsPointer = false)
+        {
+            stepsLeft--;
             Step();
+        }
     }
 
     void Step()

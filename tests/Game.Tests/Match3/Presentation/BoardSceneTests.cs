@@ -161,6 +161,19 @@ public class BoardSceneTests
         Assert.True(steps.Count > 0.08f * rate);
     }
 
+    /// Many things going at once make a frame late: just then there is something to see.
+    [Fact]
+    public void What_goes_in_a_late_frame_is_still_seen_to_go()
+    {
+        using var game = new HeadlessHost();
+        var piece = View(Begin(game), new(1, 1));
+        game.Stage.FrameBegins += piece.OnCollect;
+        game.Step(0.1f);
+        Assert.Equal(1, piece.RootItem.Need<SpriteRenderer>().Opacity);
+        game.Run(0.2f);
+        Assert.False(piece.Object.Active);
+    }
+
     [Fact]
     public void Pieces_hang_their_heads_when_no_move_is_left_until_some_are_bought()
     {

@@ -116,8 +116,8 @@ public sealed class M3VisualAnimationController : Component, IAnimated
         if (plays && time <= motion.CrumbsAt)
             Hit();
         (motion, speed, plays, this.strength) = (next, SpeedOf(next), true, strength);
-        // Of a late frame it takes no more than of any other: it would be over before anybody saw it.
-        time = -delay - Math.Max(0, Time.Delta - Match3.Board.StepSeconds) * speed;
+        // This frame will add all of its time, and a late one is longer than many a motion.
+        time = (board.SeenOfNew - Time.Delta) * speed - delay;
         // What comes into being has no pose to come from, what goes answers at once, and from rest nothing has to be softened.
         takesOver = next != ItemMotion.Spawn && next != ItemMotion.SpawnBomb && !next.IsFarewell && pose != Pose.Rest;
         from = takesOver ? pose : PoseAt(0);
