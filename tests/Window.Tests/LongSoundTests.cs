@@ -24,7 +24,16 @@ public sealed class LongSoundTests : IDisposable
         return sound;
     }
 
-    /// Silent moments count on neither side: the mixer is silent, too, when it is asked faster than it can decode.
+    static readonly AudioClip brief = AudioClip.FromFile(Path.Combine(Folder.Content().Root, "sounds", "board", "Swipe_1.ogg"));
+
+    /// A loop leaves out what isn't decoded in time. This takes its turn between other work: after the second, what the mixer needs next is there.
+    static void LetDecode(VoiceMixer mixer)
+    {
+        mixer.Prepare(brief).Wait();
+        mixer.Prepare(brief).Wait();
+    }
+
+    /// Silent moments count on neither side.
     static void AssertHeard(VoiceMixer mixer, short[] sound, int at, int frames)
     {
         const int FadingIn = 500;
@@ -33,6 +42,7 @@ public sealed class LongSoundTests : IDisposable
         for (var heard = 0; heard < frames;)
         {
             Assert.True(waiting.Elapsed < TimeSpan.FromMinutes(1), "nothing more is heard");
+            LetDecode(mixer);
             mixer.Mix(buffer);
             for (var i = 0; i < buffer.Length; i += 2)
             {
@@ -68,7 +78,6 @@ public sealed class LongSoundTests : IDisposable
     [Fact]
     public async Task Who_ends_or_is_stopped_while_still_being_decoded_gives_its_place_away()
     {
-        var brief = AudioClip.FromFile(Path.Combine(Folder.Content().Root, "sounds", "board", "Swipe_1.ogg"));
         using var goesOn = new ManualResetEventSlim();
         var mixer = new VoiceMixer((file, content, take) =>
         {

@@ -28,7 +28,7 @@ sealed class LongSound(string file, int start, SoundDecoder decode, AutoResetEve
 
     public override ReadOnlySpan<short> From(int position)
     {
-        if (!heard.Has(position))
+        while (!heard.Has(position))
         {
             if (!isReady)
                 return default;

@@ -126,7 +126,7 @@ public sealed class VoiceMixer(SoundDecoder decode) : ISoundDevice
             return;
         lock (mixing)
             for (var i = 0; i < voices.Length; i++)
-                if (voices[i].Sound?.Length is { } length && !Add(ref voices[i], length, into))
+                if (voices[i].Sound is { } sound && !Add(ref voices[i], sound, into))
                     voices[i] = default;
         // Loud moments are rounded off instead of being cut.
         foreach (ref var sample in into)
@@ -148,19 +148,21 @@ public sealed class VoiceMixer(SoundDecoder decode) : ISoundDevice
     }
 
     /// False when the voice has ended.
-    static bool Add(ref Voice voice, int length, Span<float> into)
+    static bool Add(ref Voice voice, VoiceSound sound, Span<float> into)
     {
         while (!into.IsEmpty)
         {
+            if (sound.Length is not { } length)
+                return Wait(ref voice, into.Length);
             if (voice.Position >= length)
             {
                 if (!voice.Loop || length == 0)
                     return false;
                 voice.Position %= length;
             }
-            var samples = voice.Sound!.From(voice.Position);
+            var samples = sound.From(voice.Position);
             if (samples.IsEmpty)
-                return true;
+                return Wait(ref voice, into.Length);
             samples = samples[..Math.Min(samples.Length, into.Length)];
             if (!Add(ref voice, samples, into))
                 return false;
@@ -168,6 +170,14 @@ public sealed class VoiceMixer(SoundDecoder decode) : ISoundDevice
             into = into[samples.Length..];
         }
         return !voice.Ends || voice.HeardVolume > 0;
+    }
+
+    /// Until it is decoded. What loops may sound together with others: it leaves out what it missed, and stays in time with them.
+    static bool Wait(ref Voice voice, int samples)
+    {
+        if (voice.Loop)
+            (voice.Position, voice.HeardVolume) = (voice.Position + samples, 0);
+        return true;
     }
 
     static bool Add(ref Voice voice, ReadOnlySpan<short> samples, Span<float> into)
