@@ -32,7 +32,7 @@ static class ContentCopy
     static void Copy(string file, string to)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(to)!);
-        if (Path.GetExtension(file) is not (".png" or ".ogg"))
+        if (Path.GetExtension(file) is not ".png")
         {
             File.Copy(file, to);
             return;

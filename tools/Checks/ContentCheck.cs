@@ -3,7 +3,7 @@ using Cloudlift.Game.Map.Field;
 
 namespace Cloudlift.Checks;
 
-/// Everything that is wrong with levels, tables, texts, islands, lessons, scenes, puzzles and settings, at once.
+/// Everything that is wrong with levels, tables, texts, islands, lessons, scenes, puzzles, sounds and settings, at once.
 public static class ContentCheck
 {
     public static IReadOnlyList<Mistake> Run(Folder content)
@@ -13,7 +13,8 @@ public static class ContentCheck
         foreach (var table in outdated)
             mistakes.Add(new($"{LibrarySources.FolderName}/{table}.json", 0, 0, "until this table can be read, everything else is held against what it was in the last build") { IsNote = true });
         List<(string Files, Func<IReadOnlyList<Mistake>> Check)> checks =
-            [("levels", () => LevelCheck.Run(content)), ("locale", () => Texts.Check(content)), ("map", () => SettingsCheck.Run(content))];
+            [("levels", () => LevelCheck.Run(content)), ("locale", () => Texts.Check(content)), ("map", () => SettingsCheck.Run(content)),
+             ("sounds", () => SoundCheck.Run(content)), ("collections", () => TornPictureCheck.Run(content))];
         if (library != null)
             checks.AddRange([
                 (MapObjectStates.File, () => ThingCheck.Run(content, library)), ("map", () => GameLevelCheck.Run(content, library)), ("map", () => PuzzleCheck.Run(content, library)), ("map/scenes", () => SceneCheck.Run(content, library)),

@@ -25,7 +25,7 @@ public static class CoreInstaller
         process.BindAll(new Localization(store.Content, config.HasServer ? downloads : null, process.Get<Preferences>()));
         process.Bind(new Device(process.Get<InputState>(), process.Get<Preferences>()));
 
-        var mixer = new Mixer("Music", "Board", "Interface", "Map");
+        var mixer = SoundAssets.NewMixer();
         process.Bind(mixer);
         new SoundAssets(store, mixer).Register();
     }

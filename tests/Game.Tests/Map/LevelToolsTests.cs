@@ -83,6 +83,11 @@ public sealed class LevelToolsTests
     [InlineData("General/defaultConfig.json", "\"branch\": \"\",", "\"branch\": \"\" // none", 3)]
     [InlineData("lessons/map/puzzle.jsonc", "\"LESSON_PUZZLE\"", "null", 4)]
     [InlineData("map/mapObjects.json", "\"tiles\": [", "\"tiles\": null, \"tiles\": [", -1)]
+    [InlineData("sounds/map.jsonc", "\"Dig\": {},", "\"Dig\": {}", 17)]
+    [InlineData("sounds/board.jsonc", "\"CollectBox\": {}", "\"CollectBox\": { \"clips\": [\"Crack\"] }", 34)]
+    [InlineData("sounds/board.jsonc", "\"CollectBox\": {}", "\"CollectBox\": { \"minimumPlayTime\": 3 }", 34)]
+    [InlineData("sounds/interface.jsonc", "\"output\": \"Interface\"", "\"output\": \"Gui\"", 5)]
+    [InlineData("collections/puzzle_ep1.json", "400 } },", "400 } }", 3)]
     [InlineData("map/Kettle.json", "\"picture\": ", "\"size\": 1, \"picture\": null, \"picture\": ", -1)]
     public void A_mistake_is_named_once_and_in_its_own_file(string file, string right, string wrong, int line)
     {

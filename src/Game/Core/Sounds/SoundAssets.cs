@@ -7,6 +7,9 @@ namespace Cloudlift.Game;
 /// Where sounds come from: presets are files of `content/sounds`, read once.
 sealed class SoundAssets(AssetStore store, Mixer mixer)
 {
+    /// With the outputs that presets may name.
+    public static Mixer NewMixer() => new("Music", "Board", "Interface", "Map");
+
     readonly Dictionary<string, AudioPresetAsset> presets = [];
     readonly AudioPresetReader reader = new(mixer);
 
