@@ -183,6 +183,10 @@ public sealed class GameLevelCheck
     {
         foreach (var twice in settings.MapObjects.GroupBy(place => place.Id).Where(group => group.Count() > 1))
             Say($"\"id\": {twice.Key},", $"{twice.Count()} things have the id {twice.Key}: what a player has done is saved under it");
+        foreach (var metaId in settings.MetaObjects.Keys.Where(metaId => library.MetaItems[metaId] is null))
+            Say("\"metaObjects\"", $"metaObject.json has no {metaId}");
+        foreach (var step in settings.LightAfter.Where(step => !Array.Exists(settings.MapObjects, place => place.LibId == step.Thing)))
+            Say("\"lightAfter\"", $"{step.Thing} doesn't stand on this island: it can't bring its light");
         foreach (var (metaId, ids) in settings.MetaObjects)
             foreach (var id in ids.Where(id => !Array.Exists(settings.MapObjects, place => place.Id == id)))
                 Say("\"metaObjects\"", $"{metaId} has the part {id}, but no thing has this id");
@@ -193,6 +197,13 @@ public sealed class GameLevelCheck
                 Say($"\"id\": {place.Id},", $"the design tables have no {place.Type} {place.LibId}", place.At);
             else if (thing.Chapter != chapter)
                 Say($"\"id\": {place.Id},", $"{place.LibId} belongs to the episode {thing.Chapter}", place.At);
+            else
+            {
+                foreach (var sequence in place.Sequences.Where(sequence => thing.States?.Any(state => state.Order == sequence.State) != true))
+                    Say($"\"id\": {place.Id},", $"its \"sequences\" never begin: {place.LibId} has no state {sequence.State}", place.At);
+                foreach (var scene in place.Scenes.Where(scene => !LooksOf(place).Contains(scene.Look)))
+                    Say($"\"id\": {place.Id},", $"one of its \"scenes\" is never seen: {place.LibId} has no look {scene.Look}", place.At);
+            }
         }
         foreach (var type in (MapItemType[])[MapItemType.QuestItem, MapItemType.SimpleItem, MapItemType.QuestDecorItem])
             foreach (var thing in library.AllMapItems[type]!.EachItem)

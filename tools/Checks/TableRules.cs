@@ -18,7 +18,7 @@ sealed class TableRules(ILibrary library, Folder content, Action<LibraryMistake>
     public (string Table, Action Check)[] Checks =>
     [
         ("episode", CheckIslands), ("mapItemStates", CheckStates), ("npc", CheckPeople), ("purchase", CheckShop),
-        ("eventTypes", CheckEvents), ("actionsContainer", CheckActions), ("quest", CheckUntouched), ("task", CheckWhatFollows),
+        ("eventTypes", CheckEvents), ("actionsContainer", CheckActions), ("quest", CheckRequirements), ("task", CheckWhatFollows),
     ];
 
     void Report(string table, string record, string field, string reason) => report(new(table, record, field, reason));
@@ -207,16 +207,21 @@ sealed class TableRules(ILibrary library, Folder content, Action<LibraryMistake>
             Within(action.Params.GetValueOrDefault("actions") as StateAction[] ?? [], null).Prepend((action, context)));
     }
 
-    /// Only tasks know whether anybody has touched a thing; to all others it seems to be in its state 1.
-    void CheckUntouched()
+    /// What is asked of quests and things that can't be, or is from the beginning: only tasks know whether anybody has touched a thing,
+    /// to all others it seems to be in its state 1.
+    void CheckRequirements()
     {
         foreach (var (table, id, field, requirements) in library.QuestItems.EachItem.Select(quest => ("quest", quest.Id, "startRequirement", quest.StartRequirement))
             .Concat(library.Tutorial.EachItem.Select(lesson => ("tutorial", lesson.Id, "requirements", lesson.Requirements ?? Requirements.Empty)))
             .Concat(library.Tutorial.EachItem.Select(lesson => ("tutorial", lesson.Id, "learned", lesson.Learned ?? Requirements.Empty)))
             .Concat(library.EventTypes.EachItem.Select(type => ("eventTypes", type.Id, "requirements", type.Requirements))))
+        {
+            foreach (var quest in requirements.Each.OfType<QuestRequirement>().Where(quest => !Enumerable.Range(0, 4).Any(quest.Status.Compare)))
+                Report(table, $"id {id}", field, $"\"quest\" {quest.Id} never has this status: 2 is running, 3 is over");
             foreach (var thing in requirements.Each.OfType<MapItemRequirement>())
                 if (thing.State.Compare(1) && !thing.State.Compare(0))
                     report(new(table, $"id {id}", field, $"\"mapItem\" {thing.Id} is met here as long as nobody has touched it: ask for the \"quest\" that changes it, or for a state above 1{(field == "learned" ? ". Nobody would ever get the lesson" : "")}") { IsNote = field != "learned" });
+        }
     }
 
     /// What must wait for the map can't follow from a level that is won, and what waits for an answer can't end a task:

@@ -21,6 +21,8 @@ static class ThingCheck
             {
                 if (remark.Who.Length > 0 && !library.Npc.TryGetByStringId(remark.Who, out _))
                     Say(name, remark.Who, $"nobody is called \"{remark.Who}\"");
+                foreach (var quest in new[] { remark.AfterQuest, remark.UntilQuest }.Where(quest => quest != 0 && library.QuestItems[quest] is null))
+                    Say(name, remark.Text, $"it waits for quest {quest}, and there is none");
                 foreach (var reason in texts.Missing(remark.Text))
                     Say(name, remark.Text, reason);
             }

@@ -113,6 +113,19 @@ public sealed class LevelToolsTests
         Directory.Delete(copy.Root, recursive: true);
     }
 
+    [Theory]
+    [InlineData("map/Nightlight.json", "\"sequences\": [{ \"state\": 0", "\"sequences\": [{ \"state\": 9", "312 has no state 9")]
+    [InlineData("map/Kettle.json", "\"questItem\": 102,", "\"questItem\": 102, \"scenes\": [{ \"look\": 7, \"transition\": \"winch\" }],", "102 has no look 7")]
+    [InlineData("library/tutorial.json", "\"learned\": { \"quest\": { \"id\": 2, \"status\": 3", "\"learned\": { \"quest\": { \"id\": 2, \"status\": 7", "never has this status")]
+    public void What_waits_for_something_that_never_comes_is_named(string file, string right, string wrong, string reason)
+    {
+        var copy = ContentCopy.With(file, text => text.Replace(right, wrong));
+        var mistake = Assert.Single(ContentCheck.Run(copy), mistake => !mistake.IsNote);
+        Assert.Contains(reason, mistake.Reason);
+        Assert.Contains(wrong, LineOf(copy, mistake));
+        Directory.Delete(copy.Root, recursive: true);
+    }
+
     /// What a translator can do to one text, or a program for tables to all of them.
     [Theory]
     [InlineData("Уровень {0}", "Уровень {номер}", "{номер} is shown as it is")]
