@@ -136,14 +136,17 @@ public sealed class MapScreenTests : IDisposable
     [InlineData(800, 600)]
     public void No_window_shows_more_than_there_is(int width, int height)
     {
+        var box = Get<ExplorationFieldController>().MapBackgroundBox;
+        Camera.JumpToPosition(new(box.Right, box.Top));
+        var corner = Camera.CameraPosition;
         host.Stage.Input.ScreenSize = new(width, height);
         host.Run(0.1f);
-        var (view, box) = (View.WorldRect, Get<ExplorationFieldController>().MapBackgroundBox);
+        var view = View.WorldRect;
         Assert.True(view.X >= box.X - 0.01f && view.Right <= box.Right + 0.01f && view.Y >= box.Y - 0.01f && view.Top <= box.Top + 0.01f, $"{view} in {box}");
 
         host.Stage.Input.ScreenSize = new(1280, 720);
         host.Run(0.1f);
-        Assert.Equal(3, Camera.Zoom);
+        Assert.Equal((3, corner), (Camera.Zoom, Camera.CameraPosition));
     }
 
     [Fact]

@@ -34,6 +34,10 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     Camera view = null!;
     float min, max, usualMax, pinchMax;
     Vector2 screen, glide, wheelAt;
+
+    /// What the player looked at before the window changed, and how near to it the new one has room to look.
+    Vector2 lookedAt, fitted;
+
     float? wheelZoom;
     float pushed, beyond;
     bool isTouched, isDragging;
@@ -167,7 +171,12 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
         {
             screen = view.TargetSize;
             InitController();
+            // A window that is wide for a while moves an island's edge out of the middle: it comes back with the room.
+            if (CameraPosition != fitted)
+                lookedAt = CameraPosition;
+            Object.Position = new(lookedAt, Object.Position.Z);
             OnWindowChanged?.Invoke();
+            fitted = CameraPosition;
         }
         var owner = masterCameraController.CurrentHandlerType;
         if (IsResponsive && owner == CameraHandlerType.None)
