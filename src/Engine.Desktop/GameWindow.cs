@@ -108,10 +108,12 @@ public sealed class GameWindow : GameHost
             Raylib.SetWindowPosition((int)corner.X + width / 10, (int)corner.Y + height / 10);
             return;
         }
-        (width, height) = (Math.Min(Raylib.GetScreenWidth(), width), Math.Min(Raylib.GetScreenHeight(), height));
-        if (width <= 0 || height <= 0 || (width == Raylib.GetScreenWidth() && height == Raylib.GetScreenHeight()))
+        // Linux has made it larger for a sharp screen, and tells that in pixels alone.
+        var now = OperatingSystem.IsMacOS() ? new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight()) : DrawDevice.WindowSize;
+        var fitting = Vector2.Min(now, new(width, height));
+        if (fitting == now || fitting is not { X: > 0, Y: > 0 })
             return;
-        Raylib.SetWindowSize(width, height);
+        Raylib.SetWindowSize((int)fitting.X, (int)fitting.Y);
         Raylib.SetWindowPosition((int)corner.X, (int)corner.Y);
     }
 

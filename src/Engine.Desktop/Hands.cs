@@ -105,11 +105,10 @@ sealed class Hands : IDisposable
     /// is already where the last one left it; but it knows the way of a drag.
     static Vector2 PressedAt(Vector2 pointer)
     {
-        var size = DrawDevice.WindowSize;
-        var way = Raylib.GetGestureDragVector() * size;
-        var start = pointer - way with { Y = -way.Y };
+        // The library measures the way by its own size of the window, which on a sharp screen isn't the one in pixels.
+        var start = Raylib.GetMousePosition() - Raylib.GetGestureDragVector() * new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
         // Once the button is up again it counts from the window's corner: the pointer is the best guess then.
-        return Vector2.Distance(start, new(0, size.Y)) < 1 ? pointer : start;
+        return start.Length() < 1 ? pointer : ToPixels(start);
     }
 
     /// From the system's window units, y down, to pixels of the screen, y up. Only macOS has window units that are no pixels.
