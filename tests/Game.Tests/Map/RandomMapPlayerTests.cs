@@ -70,8 +70,11 @@ public sealed class RandomMapPlayerTests : IDisposable
 
     void ComeToRest()
     {
-        host.CloseWindows();
-        Assert.True(host.RunUntil(() => Get<InteractionQueue>() is { IsEmpty: true, IsServing: false }, 60), "somebody is still busy");
+        Assert.True(host.RunUntil(() =>
+        {
+            host.CloseWindows(); // an errand may wait for the talk of the one before
+            return Get<InteractionQueue>() is { IsEmpty: true, IsServing: false };
+        }, 60), "somebody is still busy");
         Assert.True(Get<CharactersGroupController>().HasFreeCharacter);
     }
 

@@ -157,6 +157,7 @@ public sealed class CharactersGroupController(GameLevelSettings settings) : Comp
     /// None when nobody can: what quests ask for is the main character's own business.
     public ProlongedActionCommandBase? MoveToInteractionObject(IQueueTarget interaction, MapCell cell, MapItemType type)
     {
+        StopInteraction(interaction); // they may have been held up
         if (FindSuitable(cell, type) is not { } character || !openTiles.TryGetEmptyNeighbors(cell, out var places))
             return null;
         curInteractions[interaction] = character;
@@ -188,7 +189,7 @@ public sealed class CharactersGroupController(GameLevelSettings settings) : Comp
     /// They are free again, wherever they are.
     public void StopInteraction(IQueueTarget interaction) => curInteractions.Remove(interaction);
 
-    NpcVisual? FindSuitable(MapCell cell, MapItemType type) => FreeFor(type).MinBy(character => Vector2IntHelper.Distance(character.TileGridPosition, cell));
+    NpcVisual? FindSuitable(MapCell cell, MapItemType type) => FreeFor(type).Where(character => !character.IsInStory).MinBy(character => Vector2IntHelper.Distance(character.TileGridPosition, cell));
 
     IEnumerable<NpcVisual> FreeFor(MapItemType type) => curGroup?.Characters
         .Take(type == MapItemType.SimpleItem ? int.MaxValue : 1)

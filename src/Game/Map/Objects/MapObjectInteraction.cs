@@ -57,6 +57,7 @@ public sealed class MapObjectInteraction : MapObjectComponent, IQueueTarget
         if (MapObject.GetObjectState() is { } state && !costChecker.CheckCost(state.Cost))
         {
             GameSession.CreateStartSession(Stage, mission.MissionId, isNoEnergyStart: true);
+            interactionQueue.DropUnpaid();
             return null;
         }
         var work = animations.TryGetValue(Type, out var animation)

@@ -151,7 +151,7 @@ public abstract class BasePuzzlePart(PuzzlePlace puzzle, PuzzlePartPlace place) 
     public Vector2 Middle => View?.Middle ?? Position + new Vector2(0, 0.4f);
 
     /// Somebody has come, and would begin now. False: nothing comes of it.
-    public virtual bool CanBegin() => true;
+    public virtual bool CanBegin() => State is PuzzleState.Active or PuzzleState.Correct;
 
     // ---- States
 

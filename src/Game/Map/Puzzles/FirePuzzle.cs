@@ -155,6 +155,8 @@ public sealed class FirePathPuzzlePart(PuzzlePlace puzzle, PuzzlePartPlace place
     /// Whoever can't pay is offered a level.
     public override bool CanBegin()
     {
+        if (!base.CanBegin())
+            return false;
         if (IsLit || MapObject.GetObjectState() is not { } state || costChecker.CheckCost(state.Cost))
             return true;
         GameSession.CreateStartSession(Stage, mission.MissionId, isNoEnergyStart: true);

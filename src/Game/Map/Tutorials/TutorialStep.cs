@@ -83,11 +83,11 @@ public sealed class TutorialStep(int id, TutorialScenario scenario, TutorialAnal
             StartSubStep();
     }
 
-    /// What the player has just set going comes to its end first.
+    /// What the player has just set going comes to its end first, unless it waits for the window.
     IEnumerator<Wait> Settle()
     {
         yield return Wait.Frame;
-        yield return Wait.Until(() => !queue.HasData && interactionQueue.IsEmpty);
+        yield return Wait.Until(() => isInWindow || !queue.HasData && interactionQueue.IsEmpty);
         yield return Wait.For(WaitForMap());
     }
 
