@@ -70,11 +70,7 @@ public sealed class RandomMapPlayerTests : IDisposable
 
     void ComeToRest()
     {
-        Assert.True(host.RunUntil(() =>
-        {
-            host.CloseWindows(); // an errand may wait for the talk of the one before
-            return Get<InteractionQueue>() is { IsEmpty: true, IsServing: false };
-        }, 60), "somebody is still busy");
+        host.EndErrands();
         Assert.True(Get<CharactersGroupController>().HasFreeCharacter);
     }
 

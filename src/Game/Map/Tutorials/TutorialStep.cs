@@ -87,7 +87,7 @@ public sealed class TutorialStep(int id, TutorialScenario scenario, TutorialAnal
     IEnumerator<Wait> Settle()
     {
         yield return Wait.Frame;
-        yield return Wait.Until(() => isInWindow || !queue.HasData && interactionQueue.IsEmpty);
+        yield return Wait.Until(() => !queue.HasData && (isInWindow || interactionQueue.IsEmpty));
         yield return Wait.For(WaitForMap());
     }
 
