@@ -294,6 +294,17 @@ public sealed class ErrandTests : IDisposable
     }
 
     [Fact]
+    public void Whose_price_was_spent_by_somebody_else_meanwhile_is_offered_a_level_too()
+    {
+        Use(Lamp);
+        Assert.True(host.RunUntil(() => Thing(Lamp).InteractsWithPlayer, 10));
+        Purse.ApplyCost(Reward.CreateWithItem(Reward.EnergyId, 5));
+        Assert.True(host.RunUntil(() => host.Stage.Find<EnterLevelWindow>() != null, 10));
+        Assert.Equal(0, Thing(Lamp).ItemState);
+        Assert.True(IsDone);
+    }
+
+    [Fact]
     public void What_only_the_leader_may_do_is_not_forgotten_while_she_is_busy()
     {
         PipComesAlong();

@@ -189,7 +189,8 @@ public sealed class CharactersGroupController(GameLevelSettings settings) : Comp
     /// They are free again, wherever they are.
     public void StopInteraction(IQueueTarget interaction) => curInteractions.Remove(interaction);
 
-    NpcVisual? FindSuitable(MapCell cell, MapItemType type) => FreeFor(type).Where(character => !character.IsInStory).MinBy(character => Vector2IntHelper.Distance(character.TileGridPosition, cell));
+    NpcVisual? FindSuitable(MapCell cell, MapItemType type) => FreeFor(type).Where(character => !character.IsInStory)
+        .MinBy(character => Vector2IntHelper.Distance(character.TileGridPosition, cell));
 
     IEnumerable<NpcVisual> FreeFor(MapItemType type) => curGroup?.Characters
         .Take(type == MapItemType.SimpleItem ? int.MaxValue : 1)

@@ -52,14 +52,8 @@ public sealed class MapObjectInteraction : MapObjectComponent, IQueueTarget
 
     public ProlongedActionCommandBase? StartInteraction()
     {
-        if (MapObject.IsGone)
+        if (MapObject.IsGone || !CanPay())
             return null;
-        if (MapObject.GetObjectState() is { } state && !costChecker.CheckCost(state.Cost))
-        {
-            GameSession.CreateStartSession(Stage, mission.MissionId, isNoEnergyStart: true);
-            interactionQueue.DropUnpaid();
-            return null;
-        }
         var work = animations.TryGetValue(Type, out var animation)
             ? charactersGroup.StartInteraction(this, animation, MapObject.Position) : new AlreadyThereCommand();
         if (work is null)
@@ -70,8 +64,19 @@ public sealed class MapObjectInteraction : MapObjectComponent, IQueueTarget
         return work;
     }
 
+    bool CanPay()
+    {
+        if (MapObject.GetObjectState() is not { } state || costChecker.CheckCost(state.Cost))
+            return true;
+        GameSession.CreateStartSession(Stage, mission.MissionId, isNoEnergyStart: true);
+        interactionQueue.DropUnpaid();
+        return false;
+    }
+
     public void StartAction()
     {
+        if (!CanPay()) // somebody else's errand was done meanwhile
+            return;
         charactersGroup.StopInteraction(this);
         MapObject.DoAction(isAuto: false);
         PlayerInteractsWithObject = false;
