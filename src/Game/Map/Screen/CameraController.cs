@@ -19,7 +19,7 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     const float HandMemory = 1 / 60f;
 
     /// Scenes are directed for windows of this shape.
-    const float UsualAspect = 1.5f;
+    const float UsualAspect = 16 / 9f;
 
     /// Pixels that a finger may move while it only taps.
     const float Wobble = 20;
