@@ -33,7 +33,7 @@ public sealed class SceneVisuals : Component
         public readonly Queue<ActionDataBase> Steps = new(steps);
         public SequenceNode? Parent;
         public Routine? WaitsFor;
-        public int TimeCounter; // in milliseconds
+        public float TimeCounter; // in milliseconds
     }
 
     protected override void Created()
@@ -126,7 +126,7 @@ public sealed class SceneVisuals : Component
             if (node.WaitsFor != null && (node.WaitsFor.IsRunning || visualActions.Paused))
                 continue;
             node.WaitsFor = null;
-            node.TimeCounter += (int)(Time.Delta * 1000);
+            node.TimeCounter += Time.Delta * 1000;
             if (node.TimeCounter >= node.Part.Delay)
                 return node;
         }
