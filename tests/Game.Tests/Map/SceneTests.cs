@@ -282,6 +282,34 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
+    public void What_goes_on_around_a_thing_lets_whoever_walks_for_the_player_go()
+    {
+        ShowNightlight(null, new GameLevelSettings.SceneOfLook(0, Loop: "path"));
+        Assert.True(game.RunUntil(() => Juna.IsInStory, 3));
+        Assert.True(game.RunUntil(() => !Juna.IsInStory, 12));
+        game.Run(9);
+        Assert.True(Juna.MoveByTile(new MoveByTilePositionCommand(Juna.TileGridPosition), NpcLayer.User));
+        Assert.Equal("path", Assert.Single(Thing(312).Object.CollectBelow<ScenePlayer>()).Name);
+    }
+
+    /// The player may look for what they are to tap.
+    [Fact]
+    public void A_small_scene_that_waits_for_a_tap_keeps_its_view_until_then()
+    {
+        ShowNightlight(new(State: 0, HideGui: true) { Tracks = [new("path", Waits: true, Mode: ClipEnd.Hold)] });
+        var (camera, zoom) = (Get<CameraController>(), Get<ZoomController>().Own);
+        Assert.True(game.RunUntil(() => Get<MasterCameraController>().CurrentHandlerType == CameraHandlerType.Scene, 3));
+        Assert.True(game.RunUntil(() => Get<MasterCameraController>().CurrentHandlerType != CameraHandlerType.Scene, 12));
+        var shown = camera.Zoom;
+        game.Run(3);
+        Assert.NotEqual(zoom, shown, 0.1f);
+        Assert.Equal(shown, camera.Zoom, 0.001f);
+        Thing(312).Object.Get<MapItemTimelineController>()!.AnswersTap();
+        game.Run(3);
+        Assert.Equal(zoom, camera.Zoom, 0.01f);
+    }
+
+    [Fact]
     public void A_thing_that_changes_again_on_its_way_to_a_look_plays_only_what_leads_to_the_last()
     {
         ShowNightlight(null, new(0), new(1, "music_box_heard", "music_box"), new(2, "music_box_heard", "music_box", PausesStory: true), new(3, "brother", "music_box", PausesStory: true));

@@ -150,6 +150,8 @@ public sealed class NpcHub(GameLevelSettings settings) : Component, IUpdated
         // People who talk listen to each other, and nobody strolls through a scene.
         if (dialogsController is not { IsAnyDialogActive: true } && timelines is not { IsPlaying: true })
             (pastimes ??= new(this, openTiles, Stage.Random)).Update(Time.Now);
+        else
+            pastimes?.BeginAnew();
     }
 
     NpcStatesPlayer Player(string npcId) => players.TryGetValue(npcId, out var player) ? player

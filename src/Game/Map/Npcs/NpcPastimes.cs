@@ -15,6 +15,9 @@ sealed class NpcPastimes(NpcHub hub, OpenTilesController openTiles, RandomHelper
     readonly Dictionary<NpcVisual, double> due = [];
     double roomDue;
 
+    /// After a scene or a talk nobody does at once what was due in the meantime: they stay as one saw them last, for a moment.
+    public void BeginAnew() => due.Clear();
+
     public void Update(double now)
     {
         var looksForRoom = now >= roomDue;

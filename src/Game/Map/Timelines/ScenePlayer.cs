@@ -103,16 +103,19 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
             return;
         isGivenBack = true;
         if (TakesCamera)
-            GiveCameraBack();
-        if (!IsAside)
-            GiveScreenBack(storyGoesOn);
+        {
+            camera?.IsFree = true;
+            masterCamera.RemoveHandler(CameraHandlerType.Scene);
+        }
+        if (IsAside)
+            return; // it may wait for a tap on what it shows: the player can push the map, and sees it from as near until then
+        GiveZoomBack();
+        GiveScreenBack(storyGoesOn);
     }
 
-    void GiveCameraBack()
+    void GiveZoomBack()
     {
-        camera?.IsFree = true;
-        masterCamera.RemoveHandler(CameraHandlerType.Scene);
-        if (camera is { IsUsed: true })
+        if (TakesCamera && camera is { IsUsed: true })
             zoomController.GiveBack(GivesZoomBack);
     }
 
@@ -143,8 +146,7 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
         else if (!isGivenBack)
         {
             GiveBack(storyGoesOn: true); // only its picture stays
-            if (!IsAside)
-                Run(LetPeopleGo());
+            Run(LetPeopleGo());
         }
     }
 
@@ -187,6 +189,8 @@ public sealed class ScenePlayer(string name, SceneScript script, string island, 
         if (charactersGroup is { IsAlive: true, CharactersInited: true })
             charactersGroup.StorePosition();
         GiveBack();
+        if (IsAside)
+            GiveZoomBack();
     }
 
     // ---- From lines to tracks

@@ -51,9 +51,8 @@ public sealed class SpeechVisuals : Component
             actor.IsInTalk = true;
         try
         {
-            // A scene may have left somebody on a deck or a pillow: they get down first.
-            yield return Wait.Until(() => talk.IsClosed || !Array.Exists(actors, actor => actor.IsInStory));
-            TurnToEachOther(actors);
+            // Whom a scene has left on a deck or a pillow stays there as one saw them last.
+            TurnToEachOther([.. actors.Where(actor => !actor.IsInStory)]);
             yield return Wait.Until(() => talk.IsClosed);
         }
         finally
