@@ -12,7 +12,7 @@ namespace Cloudlift.Engine.Desktop;
 /// A game in a window of its own, with sound, mouse and keyboard.
 public sealed class GameWindow : GameHost
 {
-    const double FrameSeconds = 1 / 60.0;
+    const int UsualRate = 60;
 
     /// A game that nobody has touched for so many seconds only drifts, and is shown less often: neither fan nor battery shall
     /// notice it. Beside other work that begins at once.
@@ -34,7 +34,7 @@ public sealed class GameWindow : GameHost
     readonly SoundDevice? sound;
     readonly Hands hands;
     readonly PosixSignalRegistration[] signals;
-    double lastFrame, nextFrame, shownWhole, cameBack;
+    double lastFrame, nextFrame, shownWhole, cameBack, frameSeconds;
     Vector2 size;
     bool hadFocus;
 
@@ -79,7 +79,7 @@ public sealed class GameWindow : GameHost
 
     public Renderer Renderer { get; }
 
-    /// At most 60 frames a second: more would only warm the computer. Off to make pictures as fast as they come.
+    /// Some 60 frames a second: many more would only warm the computer. Off to make pictures as fast as they come.
     public bool IsPaced { get; set; } = true;
 
     /// The picture that taskbars and window lists show: a file below the content folder.
@@ -145,7 +145,7 @@ public sealed class GameWindow : GameHost
         }
         var now = Raylib.GetTime();
         if (DrawDevice.WindowSize is var wanted && wanted != size)
-            (size, cameBack) = (wanted, now);
+            (size, cameBack, frameSeconds) = (wanted, now, FrameSecondsOf(Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor())));
         if (now - shownWhole > LongestStill || now - cameBack < Unfolding)
         {
             Renderer.ShowAgain();
@@ -178,19 +178,28 @@ public sealed class GameWindow : GameHost
         lastFrame = cameBack = Raylib.GetTime();
     }
 
+    /// Each picture stays for equally many of the screen's own, or what glides would limp: 75, 72 of 144, 60 of 240 a second.
+    static double FrameSecondsOf(int screenRate)
+    {
+        var rate = Math.Max(screenRate, UsualRate); // some drivers tell none, or too little
+        var each = rate / UsualRate;
+        // Where it is each one, the screen gives the beat: nobody may come a little too late for it.
+        return each > 1 ? each / (double)rate : 0.99 / rate;
+    }
+
     double SecondsToNextFrame => (Raylib.GetTime() - hands.LastTouch) switch
     {
         > Forgotten => ForgottenSeconds,
         > Unwatched => DriftingSeconds,
         > 1 when !Stage.HasFocus => DriftingSeconds,
-        _ => FrameSeconds,
+        _ => frameSeconds,
     };
 
     /// Looks every few milliseconds, or the quickest taps would begin and end unseen.
     void ReadHandsUntilNextFrame()
     {
         hands.Read();
-        var isUnwatched = SecondsToNextFrame > FrameSeconds;
+        var isUnwatched = SecondsToNextFrame > frameSeconds;
         // Nobody feels the pause then.
         if (isUnwatched && !Stage.Time.IsUnwatched)
         {
