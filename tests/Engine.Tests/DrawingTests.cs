@@ -461,6 +461,25 @@ public class DrawingTests
         Assert.False(system.HasLife);
     }
 
+    sealed class Blast(ParticleSystem sparks) : Component, IUpdated
+    {
+        protected override int Order => -1;
+        public void Update() => sparks.Emit(1);
+    }
+
+    [Fact]
+    public void Particles_are_seen_where_they_begin_however_late_the_frame_is()
+    {
+        var sparks = new ParticleSystem(new Sprite(Texture.White)) { PlaysWhenTurnedOn = false, Lifetime = 0.15f };
+        stage.Place(new SceneObject("Sparks", sparks));
+        stage.Place(new SceneObject("Blast", new Blast(sparks)));
+        foreach (var ages in new float[][] { [0], [0.1f, 0], [0.1f, 0] })
+        {
+            stage.Step(0.1f);
+            Assert.Equal(ages, sparks.Live.ToArray().Select(spark => spark.Age));
+        }
+    }
+
     [Fact]
     public void Particles_that_go_by_steps_let_the_picture_rest_in_between()
     {

@@ -22,6 +22,9 @@ public sealed class ParticleSystem : Drawable, IUpdated
     Particle[] particles = new Particle[16];
     Random random = Random.Shared;
     int count;
+
+    /// How many have come in this frame, and which one it is: they are seen where they begin, however late it is.
+    int newcomers, newcomersFrame;
     float due;
     int burstsDone;
     Vector2 lastPlace;
@@ -136,7 +139,7 @@ public sealed class ParticleSystem : Drawable, IUpdated
     {
         IsEmitting = IsPlaying = false;
         Array.Clear(particles, 0, count);
-        count = 0;
+        count = newcomers = 0;
         Rewind();
         if (withChildren)
             ForChildren(static s => s.Clear(false));
@@ -206,7 +209,8 @@ public sealed class ParticleSystem : Drawable, IUpdated
         var kept = 0;
         var pull = new Vector3(Gravity * seconds, 0);
         var slow = Drag > 0 ? MathF.Pow(1 - Math.Min(Drag, 0.999f), seconds) : 1;
-        for (var i = 0; i < count; i++)
+        var old = newcomersFrame == Time.Frame ? count - newcomers : count;
+        for (var i = 0; i < old; i++)
         {
             ref var particle = ref particles[i];
             particle.RemainingLifetime -= seconds;
@@ -219,6 +223,8 @@ public sealed class ParticleSystem : Drawable, IUpdated
                 particles[kept] = particle;
             kept++;
         }
+        Array.Copy(particles, old, particles, kept, count - old);
+        kept += count - old;
         Array.Clear(particles, kept, count - kept);
         count = kept;
     }
@@ -296,6 +302,7 @@ public sealed class ParticleSystem : Drawable, IUpdated
         if (count == particles.Length)
             Array.Resize(ref particles, count * 2);
         particles[count++] = particle;
+        (newcomers, newcomersFrame) = (newcomersFrame == Time.Frame ? newcomers + 1 : 1, Time.Frame);
     }
 
     void ForChildren(Action<ParticleSystem> call)
