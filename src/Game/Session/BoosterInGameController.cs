@@ -1,3 +1,4 @@
+using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
@@ -32,7 +33,7 @@ public sealed class BoosterInGameController : Component
     [Inject(Optional = true)] readonly IGuiSoundDispatcher? sounds = null;
 
     readonly List<(BoosterInfo Booster, BoosterInGameItem Item)> boosters = [];
-    SceneObject boostersPanel = null!, hint = null!, bgTint = null!;
+    SceneObject boostersPanel = null!, hint = null!, bgTint = null!, dusk = null!;
     BoosterHand hand = null!;
 
     public static SceneObject Build()
@@ -40,11 +41,17 @@ public sealed class BoosterInGameController : Component
         var controller = new BoosterInGameController();
         controller.boostersPanel =
             new("Boosters", new Area { Fit = Fit.Both }, new Grid(BoosterInGameItem.Size, BoosterInGameItem.Size * 1.04f) { Spacing = 22 });
-        controller.hint = Text("", Style.Heavy, Style.Light, Style.Dusk);
+        controller.hint = Fading(Text("", Style.Heavy, Style.Light, Style.Dusk));
+        controller.dusk = Fading(new("Dusk", Area.Fill(), new Picture("interface/white") { Color = Style.Dusk.WithAlpha(0.55f), TakesPointer = false }));
         // Between the ground and the pieces: what can be hit stays bright.
-        controller.bgTint = new("Tint", new Canvas { Space = CanvasSpace.Camera, SortingOrder = BoardOrder.Items - 1, TakesPointer = false },
-            new SceneObject("Dusk", Area.Fill(), new Picture("interface/white") { Color = Style.Dusk.WithAlpha(0.55f), TakesPointer = false }));
+        controller.bgTint = new("Tint", new Canvas { Space = CanvasSpace.Camera, SortingOrder = BoardOrder.Items - 1, TakesPointer = false }, controller.dusk);
         return new("BoosterInGame", new Canvas { SortingOrder = Layers.Hud }, controller, controller.boostersPanel, controller.hint);
+    }
+
+    static SceneObject Fading(SceneObject part)
+    {
+        var group = new Group();
+        return part.With(group, WindowMotion.Fade(group, 0.15f));
     }
 
     protected override void Created()
@@ -53,7 +60,6 @@ public sealed class BoosterInGameController : Component
         hand.Ended += OnDeactivate;
         missionEvents.OnMissionGoalsDone += () => boostersPanel.Active = false;
         boostersPanel.Active = session.MissionId >= FirstLevel;
-        hint.Active = bgTint.Active = false;
         Stage.Place(bgTint);
         if (!boostersPanel.Active)
             return;
@@ -93,7 +99,7 @@ public sealed class BoosterInGameController : Component
         {
             item.ShowHint();
             hint.Need<LocalizationLabel>().Show($"BOOSTER_HINT_{booster.ItemId}");
-            hint.Active = bgTint.Active = true;
+            ShowHint(true);
         }
     }
 
@@ -107,10 +113,16 @@ public sealed class BoosterInGameController : Component
     void OnDeactivate(BoosterType type, bool isSpent)
     {
         var (booster, item) = boosters.Find(each => each.Booster.BoosterId == type);
-        hint.Active = bgTint.Active = false;
+        ShowHint(false);
         if (isSpent)
             SpendBooster(booster);
         item.HideHint(isSpent);
+    }
+
+    void ShowHint(bool isVisible)
+    {
+        hint.Need<Animator>().SetFlag("IsVisible", isVisible);
+        dusk.Need<Animator>().SetFlag("IsVisible", isVisible);
     }
 
     void SpendBooster(BoosterInfo booster)
