@@ -34,7 +34,7 @@ public sealed class GameWindow : GameHost
     readonly SoundDevice? sound;
     readonly Hands hands;
     readonly PosixSignalRegistration[] signals;
-    double lastFrame, nextFrame, shownWhole, cameBack, frameSeconds;
+    double lastFrame, nextFrame, shownWhole, cameBack, frameSeconds = FrameSecondsOf(UsualRate);
     Vector2 size;
     bool hadFocus;
 
@@ -145,9 +145,12 @@ public sealed class GameWindow : GameHost
         }
         var now = Raylib.GetTime();
         if (DrawDevice.WindowSize is var wanted && wanted != size)
-            (size, cameBack, frameSeconds) = (wanted, now, FrameSecondsOf(Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor())));
+            (size, cameBack) = (wanted, now);
         if (now - shownWhole > LongestStill || now - cameBack < Unfolding)
         {
+            // Somebody may have moved the window to another screen.
+            if (Raylib.GetMonitorCount() > 0)
+                frameSeconds = FrameSecondsOf(Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()));
             Renderer.ShowAgain();
             shownWhole = now;
         }
@@ -182,7 +185,7 @@ public sealed class GameWindow : GameHost
     static double FrameSecondsOf(int screenRate)
     {
         var rate = Math.Max(screenRate, UsualRate); // some drivers tell none, or too little
-        var each = rate / UsualRate;
+        var each = (rate + 1) / UsualRate; // 119.88 may be called 119
         // Where it is each one, the screen gives the beat: nobody may come a little too late for it.
         return each > 1 ? each / (double)rate : 0.99 / rate;
     }
