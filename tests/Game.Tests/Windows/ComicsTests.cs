@@ -1,5 +1,6 @@
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Hosting;
+using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Windows;
@@ -31,5 +32,23 @@ public class ComicsTests
             host.Run(0.7f);
         }
         Assert.True(window.IsClosed);
+    }
+
+    /// However long one looks: a postmistress at the side of the first picture says "shh", and that is what the story is about.
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(1280, 800)]
+    [InlineData(1024, 740)]
+    [InlineData(600, 1000)]
+    public void No_window_cuts_off_who_stands_at_the_side_of_a_picture(int width, int height)
+    {
+        using var host = new HeadlessHost();
+        GameInstaller.Install(host.Stage);
+        host.Stage.Input.ScreenSize = new(width, height);
+        host.Open(new SceneDefinition("Map", () => [DialogsController.Build()]));
+        host.Stage.SceneContainer.Get<IDialogsController>().ShowDialogAsync(new ComicsWindow(["begin_1"]));
+        host.Run(25);
+        var picture = host.Stage.FindAll<Picture>().Single(p => p.Object.Name == "Picture" && p.Sprite is not null);
+        Assert.InRange(Area.Of(picture.Object).Size.X / Area.Of(picture.Object.Parent!).Size.X, 1, 1.12f);
     }
 }

@@ -9,7 +9,8 @@ using Cloudlift.Engine.Scene;
 namespace Cloudlift.Game.Windows;
 
 /// A picture of the story. It fills windows of nearly its shape, with a little cut off. Where the shape is quite another one,
-/// the same picture lies behind it, large and out of focus. As long as it is looked at it comes very slowly nearer.
+/// the same picture lies behind it, large and out of focus. As long as it is looked at it comes very slowly nearer,
+/// but never cuts off who stands at its sides: one of them has a finger on her lips.
 sealed class StoryPage : Component, ILateUpdated
 {
     /// So much larger than the window it may be: 16:9 fills 16:10.
@@ -45,11 +46,21 @@ sealed class StoryPage : Component, ILateUpdated
     /// Its lower edge stays: what people hold in their hands is seen there.
     Vector2 Middle => new(0, (Near - 1) * Whole.Y / 2);
 
-    float Near => 1 + Nearer * Ease.Out.Apply(seen / Approach);
+    float Near => Whole is { X: > 0 and var width }
+        ? Math.Min(1 + Nearer * Ease.Out.Apply(seen / Approach), Area.Of(Object).Size.X * MostCut / width)
+        : 1;
 
-    Vector2 Whole => picture is { Sprite: not null, NativeSize: var size } && Area.Of(Object).Size / size is var share
-        ? size * Math.Min(Math.Max(share.X, share.Y), Math.Min(share.X, share.Y) * MostCut)
-        : default;
+    Vector2 Whole
+    {
+        get
+        {
+            if (picture is not { Sprite: not null, NativeSize: var size })
+                return default;
+            var share = Area.Of(Object).Size / size;
+            // A taller window that it can't fill shows it from side to side.
+            return size * (share.Y > share.X * MostCut ? share.X : Math.Min(share.Y * MostCut, Math.Max(share.X, share.Y)));
+        }
+    }
 
     public float Opacity { set => group.Opacity = value; }
 
