@@ -23,8 +23,10 @@ public sealed class M3VictoryBonusTransaction : BaseTransaction
     public static M3VictoryBonusTransaction Create(int remainMoves, int remainBoosters, int bonusStars, IReadOnlyList<M3CollectInfo> statistics, bool isOver) =>
         new() { remainMoves = remainMoves, remainBoosters = remainBoosters, bonusStars = bonusStars, endStateData = statistics, isOver = isOver };
 
-    /// Another save may have moved in, which knows of no victory.
-    protected internal override bool IsValid() => journal.Unfinished is FinishMissionCommand;
+    /// False when it comes too late: the player has done something else since, or another save has moved in.
+    public bool Result { get; private set; }
+
+    protected internal override bool IsValid() => Result = journal.Unfinished is FinishMissionCommand;
 
     protected override void ClassSpecificExecute()
     {

@@ -23,7 +23,8 @@ public sealed class BoosterHand
     public BoosterType? Booster { get; private set; }
 
     /// Boosters help with moves that are still to come. Before the first one they would hit what is just being unpacked.
-    public bool IsAllowed => board.Mission is { MovesCount: > 0, IsShuffling: false, IsWon: false } && board.World.System<TouchControlSystem>().InputEnabled;
+    public bool IsAllowed => board.Mission is { MovesCount: > 0, IsShuffling: false, IsWon: false } && board.World.System<TouchControlSystem>().InputEnabled
+        && !Goals.AreNearlyReached(board);
 
     /// For the player's next tap or swipe. False when it isn't one for the board.
     public bool Take(BoosterType booster)
