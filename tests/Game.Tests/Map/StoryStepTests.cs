@@ -205,6 +205,28 @@ public sealed class StoryStepTests : IDisposable
         Assert.Equal("TASK_12", marker.Object.Child("Description")!.GetBelow<LocalizationLabel>()!.Ident);
     }
 
+    /// In narrow windows they reach to where the camera brings its sign.
+    [Fact]
+    public void What_a_quest_says_by_itself_can_be_read_beside_its_sign()
+    {
+        game.Stage.Input.ScreenSize = new(1024, 740);
+        game.Stage.Find<TutorialDispatcher>()!.Enabled = false;
+        game.SkipTalks();
+        game.Run(10);
+        var marker = game.Stage.FindAll<QuestMarkerView>().First(marker => marker.QuestId == 1);
+        marker.ShowInfo();
+        game.Run(0.5f);
+        var (words, camera) = (marker.Object.Child("Description")!, Camera.Main(game.Stage)!);
+        var sign = game.Stage.FindAll<MarkerController>()[0].Object.Child("Face")!.Children[0];
+        var way = camera.ScreenToWorld(Area.Of(sign).ScreenBounds.Centre) - camera.ScreenToWorld(Area.Of(words).ScreenBounds.Centre);
+        Get<CameraNavigation>().JumpToPosition(new Vector2(camera.Object.WorldPosition.X, camera.Object.WorldPosition.Y) + way);
+        game.Run(1);
+        var (told, seen) = (Area.Of(words).ScreenBounds, Area.Of(sign).ScreenBounds);
+        Assert.Equal(1, words.Scale.X);
+        Assert.InRange(seen.Centre.X, told.X, told.Right);
+        Assert.False(seen.Overlaps(told));
+    }
+
     [Fact]
     public void What_a_quest_is_asked_to_say_leaves_its_sign_to_be_seen()
     {

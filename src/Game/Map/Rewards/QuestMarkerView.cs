@@ -173,7 +173,8 @@ public sealed class QuestMarkerView : Component, IUpdated
 
     // ---- How it moves
 
-    /// Its words make room for prices, for signs, for people and for what these say on the map. Those that the player has asked for stay, and stand beside a sign and whoever speaks.
+    /// Its words stand beside a sign: in narrow windows each that the camera brings into view is where they are. They make room for prices, for people and for what these say on the map.
+    /// Those that the player has asked for stay, and stand beside whoever speaks, too.
     void IUpdated.Update()
     {
         const float Folds = 0.15f;
@@ -186,8 +187,7 @@ public sealed class QuestMarkerView : Component, IUpdated
         }
         var area = Area.Of(unfolded);
         var isAskedFor = motion.StateName == "QuestDescription";
-        if (isAskedFor)
-            StandAside();
+        StandAside(isAskedFor);
         var way = WordsHeight + aside - area.Offset.Y;
         area.Offset += new Vector2(0, room is null ? way : Math.Clamp(way, -Speed * Time.Delta, Speed * Time.Delta));
         var isFree = popUps is null || !(isAskedFor ? popUps.HasPrice(WordsAt(area.Offset.Y)) : popUps.IsTaken(WordsAt(area.Offset.Y)));
@@ -196,7 +196,7 @@ public sealed class QuestMarkerView : Component, IUpdated
     }
 
     /// Over what they would cover, else under it, where its thing is. Where they are is good as long as nothing comes there.
-    void StandAside()
+    void StandAside(bool isAskedFor)
     {
         if (popUps is null || !Covers(aside))
             return;
@@ -207,9 +207,9 @@ public sealed class QuestMarkerView : Component, IUpdated
                     aside = side * away;
                     return;
                 }
-    }
 
-    bool Covers(float away) => WordsAt(WordsHeight + away) is var words && (popUps!.HasSign(words) || popUps.HasSpeech(words));
+        bool Covers(float away) => WordsAt(WordsHeight + away) is var words && (popUps.HasSign(words) || isAskedFor && popUps.HasSpeech(words));
+    }
 
     /// With some room around them, in pixels, however far they are out.
     Rect WordsAt(float height)
