@@ -13,7 +13,7 @@ namespace Cloudlift.Game.Map.Screen;
 /// Zooms are half the height of the view in world units, and nothing beyond the map's edge is ever seen.
 public sealed class CameraController : Component, ITouchHandler, IUpdated
 {
-    const float GlideDecay = 5.5f, SlowestGlide = 0.05f, WheelStep = 0.87f, WheelSpeed = 14, SmallestSize = 0.1f;
+    const float GlideDecay = 5.5f, SlowestGlide = 0.05f, WheelStep = 0.87f, WheelSpeed = 14;
 
     /// Seconds after which half of what the hand did is forgotten.
     const float HandMemory = 1 / 60f;
@@ -35,7 +35,7 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     float min, max, usualMax, pinchMax;
     Vector2 screen, glide, wheelAt;
 
-    /// What the player looked at before the window changed, and how near to it the new one has room to look.
+    /// What was to be seen last, and how near to it this view has room to look: a smaller one gets nearer.
     Vector2 lookedAt, fitted;
 
     float? wheelZoom;
@@ -100,7 +100,7 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     public void JumpToPosition(Vector2 position)
     {
         Object.Position = new(position, Object.Position.Z);
-        CorrectPosition();
+        LookThere();
     }
 
     /// What a scene wants seen. Nobody remembers its zoom. Beyond: so many units around the map may be seen, too.
@@ -129,7 +129,7 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
         easing?.Stop();
         max = usualMax;
         view.Size = LargestView(zoom, beyond);
-        CorrectPosition();
+        LookThere();
     }
 
     /// A puzzle that has the map needs more of it, or wants to see it nearer: the player's own zoom has to wait. None otherwise.
@@ -160,9 +160,9 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
     {
         screen = view.TargetSize;
         InitController();
-        ClampZoom();
+        view.Size = Math.Clamp(Zoom, min, max);
         InitialZoom = Zoom;
-        CorrectPosition();
+        LookThere();
     }
 
     void IUpdated.Update()
@@ -171,12 +171,7 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
         {
             screen = view.TargetSize;
             InitController();
-            // A window that is wide for a while moves an island's edge out of the middle: it comes back with the room.
-            if (CameraPosition != fitted)
-                lookedAt = CameraPosition;
-            Object.Position = new(lookedAt, Object.Position.Z);
             OnWindowChanged?.Invoke();
-            fitted = CameraPosition;
         }
         var owner = masterCameraController.CurrentHandlerType;
         if (IsResponsive && owner == CameraHandlerType.None)
@@ -251,11 +246,10 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
         max = Math.Min(Math.Max(usualMax, ZoomSettings.MaxPinchZoom), pinchMax);
         var before = Vector2.Distance(one.MousePosition - one.MoveDistance, other.MousePosition - other.MoveDistance);
         var now = Vector2.Distance(one.MousePosition, other.MousePosition);
-        view.Size = Math.Max(Zoom + (before - now) * ZoomSettings.ZoomSpeed, SmallestSize);
+        // What somebody has shown them from nearer than they may go themselves doesn't leap away.
+        view.Size = Math.Clamp(Zoom + (before - now) * ZoomSettings.ZoomSpeed, Math.Min(min, Zoom), max);
         glide = default;
-        ClampZoom();
-        CorrectPosition();
-        OnUserZoom?.Invoke(Zoom);
+        ChooseZoom();
     }
 
     void Glide()
@@ -288,7 +282,14 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
         Object.Position += new Vector3(pinned - view.ScreenToWorld(wheelAt), 0);
         if (isThere)
             wheelZoom = null;
+        ChooseZoom();
+    }
+
+    /// What the player has before them is what they want to see.
+    void ChooseZoom()
+    {
         CorrectPosition();
+        lookedAt = fitted = CameraPosition;
         OnUserZoom?.Invoke(Zoom);
     }
 
@@ -323,7 +324,15 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
 
     float LargestView(float zoom, float beyond) => beyond > 0 ? zoom : Math.Min(zoom, Math.Max(pinchMax, min));
 
-    void ClampZoom() => view.Size = Math.Clamp(Zoom, min, max);
+    /// In a window that is tall or wide for a while, and in a scene's wide view, an island's edge can't be in the middle: it comes back with the room.
+    void LookThere()
+    {
+        if (CameraPosition != fitted)
+            lookedAt = CameraPosition;
+        Object.Position = new(lookedAt, Object.Position.Z);
+        CorrectPosition();
+        fitted = CameraPosition;
+    }
 
     void CorrectPosition()
     {
@@ -354,12 +363,12 @@ public sealed class CameraController : Component, ITouchHandler, IUpdated
         while ((passed += Time.Delta) < duration)
         {
             max = from + ZoomSettings.CameraZoomFixCurve.Evaluate(passed / duration) * change;
-            ClampZoom();
-            CorrectPosition();
+            view.Size = Math.Min(Zoom, max);
+            LookThere();
             yield return Wait.Frame;
         }
         max = usualMax;
-        ClampZoom();
-        CorrectPosition();
+        view.Size = Math.Min(Zoom, max);
+        LookThere();
     }
 }
