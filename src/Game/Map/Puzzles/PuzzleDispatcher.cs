@@ -194,12 +194,13 @@ public sealed class PuzzleDispatcher : Component, IUpdated
     IEnumerator<Wait> End(float enjoying)
     {
         isEnding = true;
+        zoomController.Borrow(); // one sees it from as near until all has been seen, or a scene that follows gives the player's own zoom back
+        cameraController.ResetMaxZoom();
         var until = Time.Now + enjoying;
         yield return Wait.Frame;
         yield return Wait.While(() => IsStoryBusy && !visualActions.NeedsHud);
         HandBack();
         yield return Wait.While(() => IsStoryBusy || Time.Now < until);
-        cameraController.ResetMaxZoom();
         zoomController.GiveBack(BackAgain);
         yield return Wait.Seconds(BackAgain);
         promoWindows?.SetLocked(false);
