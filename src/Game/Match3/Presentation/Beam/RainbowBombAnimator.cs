@@ -52,7 +52,7 @@ public sealed class RainbowBombAnimator : Drawable, IUpdated
     internal void Play(RainbowExplosionController controller, Match3AnimationContext with, IReadOnlyCollection<AnimationTarget> shotAt,
         VisualTags targetTag, Vector3 position, float duration)
     {
-        (owner, context, time, isCollecting, isOver) = (controller, with, 0, false, false);
+        (owner, context, time, isCollecting, isOver) = (controller, with, board.SeenOfNew, false, false);
         end = Math.Max(duration, IntroDelay);
         releaseDelay = board.Settings.GetParam(M3Setting.RainbowItemReleaseDelay, 0.3f);
         raySpeed = board.Settings.GetParam(M3Setting.RainbowRaySpeed, 30);

@@ -41,7 +41,8 @@ public sealed class ExplosionAnim(EffectLook look) : Drawable, IPoolAnimation, I
 
     public void Run(Match3AnimationContext context)
     {
-        (running, time, burstsDone) = (context, 0, 0);
+        // As far as the pieces that it hits: its own first update comes in the next frame.
+        (running, time, burstsDone) = (context, board.SeenOfNew * speed, 0);
         var cell = board.Positions.GetTile(Object.WorldPosition);
         if (look.ForceExplosion is { } force)
             context.CurveFieldController.AddExplosion(cell, force);
