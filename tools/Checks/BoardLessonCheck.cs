@@ -7,16 +7,20 @@ namespace Cloudlift.Checks;
 /// Reads the lessons on the board as the game does, and looks for what they name.
 public static class BoardLessonCheck
 {
+    const string Table = "library/tutorialM3.json", Lessons = "lessons/board";
+
     public static IReadOnlyList<Mistake> Run(Folder content, ILibrary library)
     {
-        var (mistakes, texts) = (new List<Mistake>(), new Texts(content));
-        foreach (var asset in library.M3Tutorial.EachItem.Select(item => item.AssetName ?? "").Distinct())
+        var (mistakes, texts, table) = (new List<Mistake>(), new Texts(content), content.ReadText(Table));
+        string[] given = [.. library.M3Tutorial.EachItem.Select(item => item.AssetName ?? "").Distinct()];
+        foreach (var asset in given)
+            if (!content.Exists(BoardLesson.FileOf(asset)))
+                mistakes.Add(Mistake.In(Table, table, table.IndexOf($"\"{asset}\"", StringComparison.Ordinal), $"there is no {BoardLesson.FileOf(asset)}"));
+        foreach (var file in Directory.GetFiles(content.Resolve(Lessons)).Select(path => $"{Lessons}/{Path.GetFileName(path)}").Order())
         {
-            var file = BoardLesson.FileOf(asset);
-            if (!content.Exists(file))
-                mistakes.Add(new(file, 0, 0, $"tutorialM3.json names the lesson \"{asset}\", but there is no such file"));
-            else
-                mistakes.Look(file, () => Check(content.ReadText(file), file, texts, mistakes.Add));
+            if (!given.Select(BoardLesson.FileOf).Contains(file))
+                mistakes.Add(new(file, 0, 0, "no lesson of tutorialM3.json uses this file"));
+            mistakes.Look(file, () => Check(content.ReadText(file), file, texts, mistakes.Add));
         }
         return mistakes;
     }

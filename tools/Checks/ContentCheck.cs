@@ -6,8 +6,9 @@ namespace Cloudlift.Checks;
 /// Everything that is wrong with levels, tables, texts, islands, lessons, scenes, puzzles, sounds and settings, at once.
 public static class ContentCheck
 {
-    public static IReadOnlyList<Mistake> Run(Folder content)
+    public static IReadOnlyList<Mistake> Run(Folder folder)
     {
+        var content = new ContentAsWritten(folder);
         var inTables = LibraryCheck.Run(content, out var library, out var outdated);
         List<Mistake> mistakes = [.. inTables.Select(mistake => TableLines.Find(content, mistake))];
         foreach (var table in outdated)
@@ -22,6 +23,6 @@ public static class ContentCheck
             ]);
         foreach (var (files, check) in checks)
             mistakes.Look(files, () => mistakes.AddRange(check()));
-        return [.. mistakes.Distinct()];
+        return [.. mistakes.Concat(content.Otherwise).Distinct()];
     }
 }

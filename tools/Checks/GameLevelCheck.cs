@@ -19,6 +19,7 @@ public sealed class GameLevelCheck
     readonly string[] lines;
     readonly Folder content;
     readonly Pictures pictures;
+    readonly MapSounds sounds;
     readonly ILibrary library;
     readonly MapObjectStates states;
     readonly bool knowsLooks, hasEnd;
@@ -30,14 +31,14 @@ public sealed class GameLevelCheck
         var (mistakes, npcPoints, areAllRead) = (new List<Mistake>(), new HashSet<string>(), true);
         MapObjectStates? states = null;
         mistakes.Look(MapObjectStates.File, () => states = MapObjectStates.Parse(content.ReadText(MapObjectStates.File)));
-        var pictures = new Pictures(content);
+        var (pictures, sounds) = (new Pictures(content), new MapSounds(content));
         var hasEnd = !new Consequences(library).WithoutEnd().Any();
         foreach (var level in library.GameLevels.EachItem)
         {
             var (file, isRead) = (Islands.FileOf(level), false);
             mistakes.Look(file, () =>
             {
-                npcPoints.UnionWith(new GameLevelCheck(file, content, pictures, library, states, hasEnd, mistakes.Add).Check(level));
+                npcPoints.UnionWith(new GameLevelCheck(file, content, pictures, sounds, library, states, hasEnd, mistakes.Add).Check(level));
                 isRead = true;
             });
             areAllRead &= isRead;
@@ -52,9 +53,9 @@ public sealed class GameLevelCheck
         return mistakes;
     }
 
-    GameLevelCheck(string file, Folder content, Pictures pictures, ILibrary library, MapObjectStates? states, bool hasEnd, Action<Mistake> report)
+    GameLevelCheck(string file, Folder content, Pictures pictures, MapSounds sounds, ILibrary library, MapObjectStates? states, bool hasEnd, Action<Mistake> report)
     {
-        (this.file, this.content, this.pictures, this.library, this.states, knowsLooks, this.hasEnd) = (file, content, pictures, library, states ?? new([]), states != null, hasEnd);
+        (this.file, this.content, this.pictures, this.sounds, this.library, this.states, knowsLooks, this.hasEnd) = (file, content, pictures, sounds, library, states ?? new([]), states != null, hasEnd);
         this.report = mistake =>
         {
             mistakes += mistake.IsNote ? 0 : 1;
@@ -169,10 +170,9 @@ public sealed class GameLevelCheck
 
     void CheckSounds(GameLevelSettings settings)
     {
-        var known = content.ReadText("sounds/map.jsonc");
         foreach (var name in settings.BackSounds)
-            if (!known.Contains($"\"{name}\":", StringComparison.Ordinal))
-                Say($"\"{name}\"", $"sounds/map.jsonc has no loop \"{name}\"");
+            if (sounds.NotOnAndOn(name) is { } silence)
+                Say($"\"{name}\"", silence);
         if (!content.Exists($"sounds/music/{settings.Music}.ogg"))
             Say("\"music\"", $"there is no music \"{settings.Music}\"");
     }

@@ -23,13 +23,14 @@ public sealed partial class PuzzleCheck
     readonly GameLevelSettings island;
     readonly Pictures pictures;
     readonly Texts texts;
+    readonly MapSounds sounds;
     readonly List<Mistake> mistakes;
 
     public static IReadOnlyList<Mistake> Run(Folder content, ILibrary library)
     {
-        var (mistakes, pictures, texts) = (new List<Mistake>(), new Pictures(content), new Texts(content));
+        var (mistakes, pictures, texts, sounds) = (new List<Mistake>(), new Pictures(content), new Texts(content), new MapSounds(content));
         foreach (var (file, island) in Islands.Read(content, library))
-            mistakes.Look(file, new PuzzleCheck(content, pictures, texts, library, file, island, mistakes).CheckAll);
+            mistakes.Look(file, new PuzzleCheck(content, pictures, texts, sounds, library, file, island, mistakes).CheckAll);
         return mistakes;
     }
 
@@ -39,9 +40,9 @@ public sealed partial class PuzzleCheck
         where level.Island.Puzzles.Length > 0
         select $"{Path.GetFileNameWithoutExtension(level.File)}: " + string.Join(", ", level.Island.Puzzles.Select(puzzle => $"{puzzle.Kind.ToString().ToLowerInvariant()} {puzzle.Thing} in {new PuzzleSolver(puzzle).Solve()?.Length} touches"));
 
-    PuzzleCheck(Folder content, Pictures pictures, Texts texts, ILibrary library, string file, GameLevelSettings island, List<Mistake> mistakes)
+    PuzzleCheck(Folder content, Pictures pictures, Texts texts, MapSounds sounds, ILibrary library, string file, GameLevelSettings island, List<Mistake> mistakes)
     {
-        (this.content, this.pictures, this.texts, this.library, this.file, this.island, this.mistakes) = (content, pictures, texts, library, file, island, mistakes);
+        (this.content, this.pictures, this.texts, this.sounds, this.library, this.file, this.island, this.mistakes) = (content, pictures, texts, sounds, library, file, island, mistakes);
         text = content.ReadText(file);
     }
 
@@ -71,10 +72,9 @@ public sealed partial class PuzzleCheck
         string[] own = puzzle.Text.Length > 0 ? [puzzle.Text + "_HELP", puzzle.Text + "_HINT"] : [];
         foreach (var reason in puzzle.Parts.Concat(puzzle.Decoys).SelectMany(part => part.Messages.Select(message => message.Hint).Append(part.Hint)).Where(key => key.Length > 0).Distinct().Concat(own).SelectMany(texts.Missing))
             Say(at, reason);
-        var sounds = content.ReadText("sounds/map.jsonc");
         foreach (var name in puzzle.Parts.Concat(puzzle.Decoys).Select(part => part.Sound ?? "").Concat([puzzle.Sound, puzzle.RightSound, puzzle.BackSound, puzzle.SolvedSound]).Where(name => name.Length > 0).Distinct())
-            if (!sounds.Contains($"\"{name}\":", StringComparison.Ordinal))
-                Say(at, $"sounds/map.jsonc has no \"{name}\"");
+            if (sounds.NotOnce(name) is { } silence)
+                Say(at, silence);
         foreach (var reason in Ignored(puzzle, new(puzzle.Kind, puzzle.Thing), puzzle.Kind))
             Say(at, reason);
         PuzzlePartPlace[] all = [.. puzzle.Parts, .. puzzle.Decoys];

@@ -32,6 +32,7 @@ sealed class QuestPaths
     {
         CheckTasks();
         CheckMaterials();
+        CheckPrices();
         foreach (var episode in library.Chapter.EachItem.Where(episode => !library.Chapter.EpisodesOrder.Contains(episode.Id)))
             report(new("episode", $"id {episode.Id}", "order", "never played: a later episode has the same order"));
         while (Advance())
@@ -120,6 +121,15 @@ sealed class QuestPaths
                 report(new("item", $"id {needed.Key}", "", $"buildings on the map need {needed.Sum(amount => (long)amount)} of it, and the map gives only {sum}"));
     }
 
+    /// What is sold or cooked for something that nobody ever gets.
+    void CheckPrices()
+    {
+        foreach (var (table, record, cost) in library.Purchase.Ids.Select(id => ("purchase", $"purchaseId {id}", library.Purchase[id]!.Cost))
+            .Concat(library.Craft.EachItem.Select(recipe => ("craft", $"id {recipe.Id}", recipe.Cost))))
+            foreach (var (item, _) in cost.Each.Where(part => part.Value > 0 && !items.Contains(part.Key)))
+                report(new(table, record, "cost", $"nobody can pay this: no reward gives {library.Items[item]?.AssetName ?? $"item {item}"}"));
+    }
+
     string WhatFails(Requirements requirements) => requirements.Each.First(requirement => !requirement.Meets(reach)) switch
     {
         QuestRequirement quest => $"\"quest {quest.Id}\"",
@@ -197,5 +207,6 @@ sealed class QuestPaths
             .Concat(library.Missions.EachItem.Select(mission => mission.TotalReward))
             .Concat(library.Craft.EachItem.Select(recipe => recipe.Reward))
             .Concat(library.Purchase.EachItem.Select(purchase => purchase.Reward))
+            .Concat(library.Billings.EachItem.Select(billing => billing.BillingReward).OfType<Reward>())
             .Append(library.Rule.StartReward);
 }

@@ -14,7 +14,7 @@ public sealed class SceneCheck
     readonly ILibrary library;
     readonly Pictures pictures;
     readonly Texts texts;
-    readonly string sounds;
+    readonly MapSounds sounds;
     readonly Dictionary<string, GameLevelSettings> islands = [];
     readonly List<Mistake> mistakes = [];
 
@@ -36,7 +36,7 @@ public sealed class SceneCheck
 
     SceneCheck(Folder content, ILibrary library)
     {
-        (this.content, this.library, pictures, texts, sounds) = (content, library, new(content), new(content), content.ReadText("sounds/map.jsonc"));
+        (this.content, this.library, pictures, texts, sounds) = (content, library, new(content), new(content), new(content));
         // Where a row of the ground is too short, all cells lie elsewhere: that is told with the island.
         foreach (var (_, island) in Islands.Read(content, library))
             if (Array.TrueForAll(island.Ground, row => row.Length == island.Ground[0].Length))
@@ -179,8 +179,8 @@ public sealed class SceneCheck
         if (line.Says is { } text)
             foreach (var reason in texts.Missing(text))
                 yield return (text, reason);
-        if (line.Sound is { } sound and not "*" && !sounds.Contains($"\"{sound}\":", StringComparison.Ordinal))
-            yield return (sound, $"sounds/map.jsonc has no sound \"{sound}\"");
+        if (line.Sound is { } sound and not "*" && sounds.Neither(sound) is { } silence)
+            yield return (sound, silence);
         if (line.Music is { } music && !content.Exists($"sounds/music/{music}.ogg"))
             yield return (music, $"there is no music \"{music}\"");
         if (line.Clouds is { } region)

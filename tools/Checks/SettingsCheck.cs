@@ -9,6 +9,18 @@ namespace Cloudlift.Checks;
 /// How map and board feel: the game would play with its usual settings instead of these, and only say so in its log.
 static class SettingsCheck
 {
+    /// What ProjectPreferences asks for, and what it takes for an answer: anything else counts as left out.
+    static readonly Dictionary<string, (JsonValueKind[] Kinds, string Words)> switches = new()
+    {
+        ["branch"] = Text, ["publishSHA"] = Text, ["match3Prefab"] = Text, ["match3sound"] = Text,
+        ["servers"] = ([JsonValueKind.Object], "{...}"),
+        ["match3DebugLevels"] = ([JsonValueKind.True, JsonValueKind.False], "true or false"),
+        ["reinitBlocked"] = OneOrNone, ["blockExplorationTutorial"] = OneOrNone, ["blockM3Tutorial"] = OneOrNone,
+    };
+
+    static (JsonValueKind[], string) Text => ([JsonValueKind.String], "a text");
+    static (JsonValueKind[], string) OneOrNone => ([JsonValueKind.Number], "1 or 0");
+
     public static IReadOnlyList<Mistake> Run(Folder content)
     {
         var mistakes = new List<Mistake>();
@@ -22,11 +34,25 @@ static class SettingsCheck
     static void CheckSwitches(Folder content, List<Mistake> mistakes)
     {
         var text = content.ReadText(ProjectPreferences.DefConfigPath);
-        try { JsonDocument.Parse(text, ProjectPreferences.Format).Dispose(); }
+        try
+        {
+            using var document = JsonDocument.Parse(text, ProjectPreferences.Format);
+            if (document.RootElement.ValueKind != JsonValueKind.Object)
+                Say("", "the switches stand in one object: {...}");
+            else
+                foreach (var written in document.RootElement.EnumerateObject())
+                    if (!switches.TryGetValue(written.Name, out var known))
+                        Say(written.Name, $"there is no switch \"{written.Name}\", only {string.Join(", ", switches.Keys)}");
+                    else if (!known.Kinds.Contains(written.Value.ValueKind))
+                        Say(written.Name, $"\"{written.Name}\" is {known.Words}: what stands here counts as left out");
+        }
         catch (JsonException slip)
         {
             mistakes.Add(new(ProjectPreferences.DefConfigPath, (int)(slip.LineNumber ?? 0) + 1, (int)(slip.BytePositionInLine ?? 0) + 1, JsonFile.ReasonOf(slip, text)));
         }
+
+        void Say(string name, string reason) =>
+            mistakes.Add(Mistake.In(ProjectPreferences.DefConfigPath, text, text.IndexOf($"\"{name}\"", StringComparison.Ordinal), reason));
     }
 
     static void CheckTuning(Folder content, List<Mistake> mistakes)

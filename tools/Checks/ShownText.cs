@@ -19,6 +19,8 @@ sealed partial class ShownText(Folder content)
     {
         if (words.Contains('\\'))
             return "a backslash is shown as it is: a new line is <br>";
+        if (words.Contains("\"\""))
+            return "two quotation marks are shown as two, though programs for tables write them for one: take “these”, or «these»";
         if (Brace().Match(words) is { Success: true } brace)
             return $"{brace.Value} is shown as it is: what the game puts in stands as {{0}}, {{1}} ..., in every language";
         using var log = Log.Capture(); // of pictures that aren't there

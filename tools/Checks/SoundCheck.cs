@@ -72,7 +72,11 @@ sealed partial class SoundCheck
             if (known != null && !known.Contains(binding.SoundEvent.Name))
                 Say(binding.SoundEvent.Name, binding.SoundEvent.Name, $"the game has no event \"{binding.SoundEvent.Name}\": nobody would hear it");
             else
+            {
+                if (binding.Mute || binding.SoundEvent.Volume <= 0)
+                    Say(binding.SoundEvent.Name, binding.Mute ? "mute" : "volume", $"{binding.SoundEvent.Name} is silent as long as this stands here", isNote: true);
                 Check(binding.SoundEvent, binding.ClipGroup);
+            }
         }
         foreach (Match volumes in VolumesOfClips().Matches(text))
             if (volumes.Groups[1].Value.Split(',').Length != 2)

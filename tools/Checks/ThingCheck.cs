@@ -9,14 +9,16 @@ static class ThingCheck
 {
     public static IReadOnlyList<Mistake> Run(Folder content, ILibrary library)
     {
-        var (mistakes, texts, text, sounds) = (new List<Mistake>(), new Texts(content), content.ReadText(MapObjectStates.File), content.ReadText("sounds/map.jsonc"));
+        var (mistakes, texts, text, sounds) = (new List<Mistake>(), new Texts(content), content.ReadText(MapObjectStates.File), new MapSounds(content));
         foreach (var (name, thing) in MapObjectStates.Parse(text).Each)
         {
             if (name != "*" && !(int.TryParse(name.Split('_')[0], out var id) && Enum.GetValues<MapItemType>().Any(type => library.AllMapItems[type]?.Contains(id) == true)))
                 Say(name, name, $"there is no thing {name.Split('_')[0]}");
-            foreach (var sound in new[] { thing.StateSound, thing.ChangeStateSound, thing.InteractItemSound, thing.UseItemSound })
-                if (sound is { Length: > 0 } && !sounds.Contains($"\"{sound}\":", StringComparison.Ordinal))
-                    Say(name, sound, $"sounds/map.jsonc has no sound \"{sound}\"");
+            if (thing.StateSound is { Length: > 0 } loop && sounds.NotOnAndOn(loop) is { } silence)
+                Say(name, loop, silence);
+            foreach (var sound in new[] { thing.ChangeStateSound, thing.InteractItemSound, thing.UseItemSound })
+                if (sound is { Length: > 0 } && sounds.NotOnce(sound) is { } reason)
+                    Say(name, sound, reason);
             foreach (var remark in thing.Remarks ?? [])
             {
                 if (remark.Who.Length > 0 && !library.Npc.TryGetByStringId(remark.Who, out _))

@@ -2,7 +2,7 @@ namespace Cloudlift.Engine.Assets;
 
 /// A folder whose names can never lead out of it, and whose files are always whole:
 /// a write goes beside the old file and is swapped in.
-public sealed class Folder
+public class Folder
 {
     public Folder(string root) => Root = Path.GetFullPath(root);
 
@@ -39,7 +39,7 @@ public sealed class Folder
         ? path
         : throw new ArgumentException($"The name \"{name}\" leads out of the folder {Root}");
 
-    public bool Exists(string name) => TryResolve(name, out var path) && File.Exists(path);
+    public virtual bool Exists(string name) => TryResolve(name, out var path) && File.Exists(path);
 
     public byte[] Read(string name) => File.ReadAllBytes(Resolve(name));
     public string ReadText(string name) => File.ReadAllText(Resolve(name));

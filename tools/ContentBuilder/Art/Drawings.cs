@@ -14,13 +14,17 @@ public sealed partial class Drawings(string art) : IDisposable
     readonly Dictionary<string, SKSvg> ready = [];
     readonly HashSet<string> used = [];
 
+    /// As they are written: Windows and macOS don't tell "lamp" from "Lamp", and whoever builds on Linux would miss it.
+    readonly HashSet<string> files = [.. Files(art)];
+
     public IReadOnlySet<string> Used => used;
 
     /// The files of all others.
-    public static IEnumerable<string> Without(string art, IReadOnlySet<string> used) => ((string[])["shapes", "icons"])
-        .SelectMany(folder => Directory.GetFiles(Path.Combine(art, folder), "*.svg"))
+    public static IEnumerable<string> Without(string art, IReadOnlySet<string> used) => Files(art)
         .Where(file => !used.Contains(Path.GetFileNameWithoutExtension(file)))
         .Select(file => Path.GetRelativePath(art, file));
+
+    static IEnumerable<string> Files(string art) => ((string[])["shapes", "icons"]).SelectMany(folder => Directory.GetFiles(Path.Combine(art, folder), "*.svg"));
 
     public SKPicture Get(Layer layer, Dictionary<string, string> common)
     {
@@ -52,10 +56,10 @@ public sealed partial class Drawings(string art) : IDisposable
     {
         used.Add(name);
         var shape = Path.Combine(art, "shapes", name + ".svg");
-        if (File.Exists(shape))
+        if (files.Contains(shape))
             return File.ReadAllText(shape);
         var icon = Path.Combine(art, "icons", name + ".svg");
-        if (!File.Exists(icon))
+        if (files.Add(icon))
             File.WriteAllText(icon, FromPackage(name));
         return File.ReadAllText(icon);
     }

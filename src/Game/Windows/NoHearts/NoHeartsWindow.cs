@@ -17,7 +17,10 @@ public sealed class NoHeartsWindow : PurchaseDialog
 
     Label timer = null!;
 
-    public override int PurchaseId => 23;
+    /// The purchase that fills them up.
+    public const int AllHearts = 23;
+
+    public override int PurchaseId => AllHearts;
 
     protected internal override SceneObject Build() => Window(nameof(NoHeartsWindow), Style.Narrow, 0, this,
         Guest("portraits/NPC_timo_sad"), Title("NO_HEARTS_TITLE"), CloseButton(Close),
