@@ -75,21 +75,31 @@ public sealed class ServerStart : Component
         IsOnline = account.IsSignedIn;
     }
 
-    /// Once the server has all that was done, both must know the same.
+    /// Once the server has all that was done, both must know the same. What is done while it answers may count there already, or not
+    /// yet: then it is asked again.
     IEnumerator<Wait> Compare()
     {
-        while (storage.GetNumCommands() > 0)
+        string here, hash;
+        long done;
+        do
         {
-            if (!batchSender.IsOnline || reinitStarter.IsRunning)
+            while (storage.GetNumCommands() > 0)
+            {
+                if (!batchSender.IsOnline || reinitStarter.IsRunning)
+                    yield break;
+                yield return Wait.Frame;
+            }
+            done = storage.GetStoredLong(IntegerType.cnt);
+            here = InventoryHash.CalculateHash(payable.Inventory.Each, mission.MissionId);
+            var asked = network.SendJson("getFullInfo");
+            yield return Wait.Until(() => asked.IsCompleted);
+            hash = asked.Result.Result["hash"].AsNodeText();
+            // A server that doesn't say what it knows has no reason to doubt.
+            if (hash.Length == 0 || hash == here)
                 yield break;
-            yield return Wait.Frame;
         }
-        var here = InventoryHash.CalculateHash(payable.Inventory.Each, mission.MissionId);
-        var asked = network.SendJson("getFullInfo");
-        yield return Wait.Until(() => asked.IsCompleted);
-        // A server that doesn't say what it knows has no reason to doubt.
-        var hash = asked.Result.Result["hash"].AsNodeText();
-        if (hash.Length > 0 && !projectPreferences.ReinitBlocked && hash != here)
+        while (storage.GetStoredLong(IntegerType.cnt) != done);
+        if (!projectPreferences.ReinitBlocked)
             reinitStarter.StartUpdateFromServer();
     }
 }

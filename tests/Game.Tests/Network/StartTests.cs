@@ -9,6 +9,7 @@ using Cloudlift.Game.Map;
 using Cloudlift.Game.Model;
 using Cloudlift.Game.Network;
 using Cloudlift.Game.Session;
+using Cloudlift.Game.Startup;
 using Cloudlift.Game.Windows;
 using Cloudlift.TestServer;
 
@@ -237,6 +238,29 @@ public sealed class StartTests : IDisposable
         Assert.Equal(3, crafts.Count());
 
         void Craft() => game.Do(new Probe(_ => { }) { Command = "Craft" });
+    }
+
+    [Fact]
+    public void What_is_done_while_a_slow_server_compares_takes_nothing_away()
+    {
+        using var isDone = new ManualResetEventSlim();
+        server.Trouble = asked =>
+        {
+            if (asked == "getFullInfo")
+                isDone.Wait(Patience);
+            return Fault.None;
+        };
+        using var game = new OnlineGame(server, data, TimeProvider.System).ToMap();
+        game.SkipTalks();
+        Assert.True(game.RunUntil(() => server.Requests.Contains("getFullInfo")));
+        game.Do(new Probe(_ => game.Get<IPayableMutable>().ApplyReward(Reward.CreateWithItem(Reward.GoldId, 7))) { Command = "Craft" });
+        Assert.True(game.RunUntil(() => game.WaitingCommands == 0));
+        var items = string.Join(", ", game.Get<IPayable>().Inventory.Each.Select(item => $$"""{"k": {{item.Key}}, "v": {{item.Value}}}"""));
+        server.State = JsonNode.Parse($$"""{"m3level": {{game.Get<IMission>().MissionId}}, "cnt": 1, "inventory": [{{items}}]}""")!.AsObject();
+        isDone.Set();
+        Assert.True(game.RunUntil(() => game.Get<ServerStart>().IsDone));
+        Assert.Equal(2, server.Requests.Count(what => what == "getFullInfo"));
+        Assert.False(game.Get<ReinitStarter>().IsRunning);
     }
 
     [Fact]

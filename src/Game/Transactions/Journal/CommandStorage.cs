@@ -38,10 +38,9 @@ public sealed class CommandStorage(Storage storage) : BaseModel, ICommandStorage
     readonly ServerCommandsStorage dbStorage = new(storage);
     readonly IntegerValuesStorage intStorage = new(storage);
 
-    JsonObject unfinishedText = [];
-    Command? unfinishedRow;
+    (ICommand Command, JsonObject Text, Command Row)? unfinished;
 
-    public ICommand? Unfinished { get; private set; }
+    public ICommand? Unfinished => unfinished?.Command;
 
     public override void Init() => intStorage.Fill(IntegerType.cnt);
 
@@ -53,19 +52,20 @@ public sealed class CommandStorage(Storage storage) : BaseModel, ICommandStorage
         row["clientTs"] = Math.Floor((device.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalMicroseconds).ToJsonNode();
         var kept = dbStorage.Add(row.ToJsonString());
         if (command.NeedCnt)
-            (Unfinished, unfinishedText, unfinishedRow) = command.IsFinal || kept is null ? (null, [], null) : (command, row, kept);
+            unfinished = command.IsFinal || kept is null ? null : (command, row, kept);
     }
 
     public void Correct(ICommand command)
     {
-        unfinishedText["args"] = command.ArgsAsJson;
-        dbStorage.Correct(unfinishedRow!, unfinishedText.ToJsonString());
-        (Unfinished, unfinishedRow) = command.IsFinal ? (null, null) : (command, unfinishedRow);
+        var (_, text, row) = unfinished!.Value;
+        text["args"] = command.ArgsAsJson;
+        dbStorage.Correct(row, text.ToJsonString());
+        unfinished = command.IsFinal ? null : (command, text, row);
     }
 
     public BatchData ReadBatch()
     {
-        var (commands, lastId) = dbStorage.GetCommands(BatchSize, unfinishedRow);
+        var (commands, lastId) = dbStorage.GetCommands(BatchSize, unfinished?.Row);
         return new(Device.GameVersion, 0, $$"""{"calls":[{{string.Join(',', commands)}}]}""", lastId);
     }
 
