@@ -122,11 +122,13 @@ public sealed class LessonView : Component, ILateUpdated
     public void Remind() => speech.Play("Said");
 
     /// Done, or given up: all goes out.
-    public void Hide(bool isDone = false)
+    /// <param name="keepsLight">but that: another step follows, and the dusk would only blink</param>
+    public void Hide(bool isDone = false, bool keepsLight = false)
     {
         if (isDone)
             sounds?.FireEvent(GuiSoundEvents.LessonDone);
-        Light.Hide();
+        if (!keepsLight)
+            Light.Hide();
         gesture.Play("Gone");
         speech.Play("Gone");
     }

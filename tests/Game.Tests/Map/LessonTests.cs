@@ -288,6 +288,7 @@ public sealed class LessonTests : IDisposable
         TapLight();
         game.Run(1);
         Assert.True(IsDusk());
+        Assert.False(game.Stage.Find<LessonView>()!.Object.Child("Hand")!.Active);
         lesson.FinishStepExecute(); // as when a window comes
         game.Run(1);
         Assert.False(IsDusk());

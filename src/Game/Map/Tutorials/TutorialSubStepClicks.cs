@@ -46,8 +46,8 @@ public abstract class TutorialSubStepClick(TutorialSubStep setup) : TutorialSubS
     protected override void Destroyed()
     {
         force.Enabled = false;
-        if (isShown && !(isPressed && Setup.KeepsLight))
-            view.Hide(isPressed);
+        if (isShown)
+            view.Hide(isPressed, isPressed && Setup.KeepsLight);
     }
 }
 
