@@ -70,6 +70,10 @@ public sealed class BoardLessonTests : IDisposable
         // Neither a tap nor a swap that lines up nothing is an answer.
         Tap(3, 2);
         Assert.Equal(BoardSkill.Swap, Shown);
+        // The rest of the board is random: so no red one comes beside another.
+        Put(VisualTags.CyanItem, 3, 4);
+        foreach (var (x, y) in new[] { (2, 4), (4, 4), (3, 5) })
+            Put(VisualTags.VioletItem, x, y);
         Swap(3, 3, 3, 4);
         Rest();
         Assert.Equal(15, Moves);
