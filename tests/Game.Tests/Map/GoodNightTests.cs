@@ -1,9 +1,7 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Hosting;
-using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Sound;
-using Cloudlift.Game.Map;
 using Cloudlift.Game.Map.Windows.Talk;
 using Cloudlift.Game.Startup;
 using Cloudlift.Game.Transactions;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Hosting;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
