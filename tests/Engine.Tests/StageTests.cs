@@ -79,7 +79,7 @@ public class StageTests
     }
 
     [Fact]
-    public void Who_comes_during_a_frame_has_started_before_it_is_drawn_and_undoes_its_ties_when_gone()
+    public void Who_comes_during_a_frame_has_started_and_found_its_place_before_it_is_drawn_and_undoes_its_ties_when_gone()
     {
         var late = new Diary(lines, "late");
         var asleep = new SceneObject("Asleep", new Diary(lines, "asleep")) { Active = false };
@@ -87,7 +87,7 @@ public class StageTests
         stage.Place(new SceneObject("Maker", maker));
         stage.Draw = () => lines.Add("drawn");
         stage.Step(0.1f);
-        Assert.Equal(["late created", "late on", "maker animate", "maker late", "late started", "drawn"], Take()[^6..]);
+        Assert.Equal(["late created", "late on", "maker animate", "maker late", "late started", "late late", "drawn"], Take()[^7..]);
 
         late.Object.Broadcast<Diary>(d => lines.Add(d.Object.Name));
         Assert.Equal(["Late"], Take());

@@ -7,7 +7,7 @@ namespace Cloudlift.Engine.Scene;
 /// Called every frame while the component is on.
 public interface IUpdated : ICallback { void Update(); }
 
-/// Called every frame after all updates and animators.
+/// Called every frame after all updates and animators. Who comes only then has it before the frame is drawn, too.
 public interface ILateUpdated : ICallback { void LateUpdate(); }
 
 /// Binds what a scene offers, before anything in the scene is injected.

@@ -37,8 +37,7 @@ sealed class FrameList<T> where T : class
         walking = true;
         for (var i = 0; i < items.Count; i++)
             if (items[i] is { } item)
-                try { callback(item); }
-                catch (Exception failure) { Diagnostics.Log.Exception($"{item}.{typeof(T).Name[1..]}", failure); }
+                Call(item, callback);
         walking = false;
         if (hasGaps)
         {
@@ -48,6 +47,13 @@ sealed class FrameList<T> where T : class
         foreach (var item in joining)
             Insert(item);
         joining.Clear();
+    }
+
+    /// One alone. What fails is logged, and the frame goes on.
+    public static void Call(T item, Action<T> callback)
+    {
+        try { callback(item); }
+        catch (Exception failure) { Diagnostics.Log.Exception($"{item}.{typeof(T).Name[1..]}", failure); }
     }
 
     void Insert(T item)

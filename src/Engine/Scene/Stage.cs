@@ -99,9 +99,9 @@ public sealed class Stage : IDisposable
         Routines.Update();
         animated.Call(static c => c.Animate());
         lateUpdated.Call(static c => c.LateUpdate());
-        // Who came during this frame is seen in it: nothing shows itself half made.
+        // Who came during this frame is seen in it: nothing shows itself half made, or beside its place.
         for (var rounds = 0; rounds < 8 && starting.Count > 0; rounds++)
-            StartNewcomers();
+            StartNewcomers(isAfterLateUpdates: true);
         try { Draw?.Invoke(); }
         catch (Exception failure) { Log.Exception("Drawing", failure); }
         Routines.EndFrame();
@@ -397,7 +397,7 @@ public sealed class Stage : IDisposable
             RefreshTree(o.Children[i]);
     }
 
-    void StartNewcomers()
+    void StartNewcomers(bool isAfterLateUpdates = false)
     {
         if (starting.Count == 0)
             return;
@@ -408,6 +408,11 @@ public sealed class Stage : IDisposable
         foreach (var component in newcomers)
             if (component.IsOn)
                 JoinFrames(component);
+        if (!isAfterLateUpdates)
+            return;
+        foreach (var component in newcomers)
+            if (component is ILateUpdated late && component.IsOn)
+                FrameList<ILateUpdated>.Call(late, static c => c.LateUpdate());
     }
 
     void JoinFrames(Component component)

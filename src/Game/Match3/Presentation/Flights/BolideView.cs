@@ -39,9 +39,6 @@ public sealed class BolideView : Component, ILateUpdated
         trail.Play();
     }
 
-    /// In a late frame the rules have taken it further since it was made.
-    protected override void Started() => LateUpdate();
-
     string PictureOf(BolideFlight flight) => flight.Kind switch
     {
         BolideKind.Energy => "effects/star_gold",

@@ -56,9 +56,6 @@ public sealed class PlaneView : Component, ILateUpdated
         trail.Play();
     }
 
-    /// In a late frame the rules have taken it further since it was made.
-    protected override void Started() => LateUpdate();
-
     public void LateUpdate()
     {
         if (flight is null)

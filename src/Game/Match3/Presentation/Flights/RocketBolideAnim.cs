@@ -74,9 +74,6 @@ public sealed class RocketBolideAnim : Component, IPoolAnimation, ILateUpdated
         LateUpdate();
     }
 
-    /// In a late frame the rules have taken it further since it was made.
-    protected override void Started() => LateUpdate();
-
     public void UpdatePosition(Vector3 position) => (sweptBefore, swept) = (swept, position);
 
     public void Release()

@@ -56,9 +56,6 @@ public sealed class GoalFlyItem(GoalFlight flight, SceneObject target) : Compone
         points[1] = new Vector2(float.Lerp(start.X, end.X, 0.45f), float.Lerp(start.Y, turn.Y, 0.8f) - Apart * row);
     }
 
-    /// In a late frame the rules have taken it further since it was made.
-    protected override void Started() => LateUpdate();
-
     string PictureOf(in GoalBolide bolide) => bolide.ConditionalTag != VisualTags.None
         ? TrayViewStrategy.BerryOf(bolide.ConditionalTag)
         : board.Kinds.Of(bolide.ItemType)!.FlyingPicture;
