@@ -1,4 +1,5 @@
 using Cloudlift.Engine.Assets;
+using Cloudlift.Game;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3.Tutorials;
 
@@ -14,11 +15,11 @@ public static class BoardLessonCheck
         var (mistakes, texts, table) = (new List<Mistake>(), new Texts(content), content.ReadText(Table));
         string[] given = [.. library.M3Tutorial.EachItem.Select(item => item.AssetName ?? "").Distinct()];
         foreach (var asset in given)
-            if (!content.Exists(BoardLesson.FileOf(asset)))
-                mistakes.Add(Mistake.In(Table, table, table.IndexOf($"\"{asset}\"", StringComparison.Ordinal), $"there is no {BoardLesson.FileOf(asset)}"));
+            if (!content.Exists(ResourceManager.FileOfBoardLesson(asset)))
+                mistakes.Add(Mistake.In(Table, table, table.IndexOf($"\"{asset}\"", StringComparison.Ordinal), $"there is no {ResourceManager.FileOfBoardLesson(asset)}"));
         foreach (var file in Directory.GetFiles(content.Resolve(Lessons)).Select(path => $"{Lessons}/{Path.GetFileName(path)}").Order())
         {
-            if (!given.Select(BoardLesson.FileOf).Contains(file))
+            if (!given.Select(ResourceManager.FileOfBoardLesson).Contains(file))
                 mistakes.Add(new(file, 0, 0, "no lesson of tutorialM3.json uses this file"));
             mistakes.Look(file, () => Check(content.ReadText(file), file, texts, mistakes.Add));
         }

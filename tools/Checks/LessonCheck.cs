@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Drawing;
+using Cloudlift.Game;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Tutorials;
@@ -24,16 +25,16 @@ public static partial class LessonCheck
         {
             if (lesson.Label is { Length: > 0 } label && label is not ("SceneLoaded" or "Puzzle_Open") && !(WindowLabel().Match(label) is { Success: true } match && windows.Contains(match.Groups[1].Value)))
                 SayInTable(lesson.Id, $"nothing is called \"{label}\": SceneLoaded, Puzzle_Open, or a window's name with _Open or _Close");
-            if (lesson.AssetName is not { Length: > 0 } || !content.Exists(TutorialScenario.FileOf(lesson.AssetName)))
-                SayInTable(lesson.Id, $"there is no {TutorialScenario.FileOf(lesson.AssetName ?? "")}");
+            if (lesson.AssetName is not { Length: > 0 } || !content.Exists(ResourceManager.FileOfMapLesson(lesson.AssetName)))
+                SayInTable(lesson.Id, $"there is no {ResourceManager.FileOfMapLesson(lesson.AssetName ?? "")}");
             else
-                mistakes.Look(TutorialScenario.FileOf(lesson.AssetName), () => Check(lesson.AssetName, lesson.EpisodeId));
+                mistakes.Look(ResourceManager.FileOfMapLesson(lesson.AssetName), () => Check(lesson.AssetName, lesson.EpisodeId));
         }
         foreach (var file in Directory.GetFiles(content.Resolve(Lessons)).Select(path => $"{Lessons}/{Path.GetFileName(path)}").Order())
-            if (!library.Tutorial.EachItem.Any(lesson => TutorialScenario.FileOf(lesson.AssetName ?? "") == file))
+            if (!library.Tutorial.EachItem.Any(lesson => ResourceManager.FileOfMapLesson(lesson.AssetName ?? "") == file))
             {
                 mistakes.Add(new(file, 0, 0, "no lesson of tutorial.json uses this file"));
-                if (Path.GetFileNameWithoutExtension(file) is var asset && TutorialScenario.FileOf(asset) == file)
+                if (Path.GetFileNameWithoutExtension(file) is var asset && ResourceManager.FileOfMapLesson(asset) == file)
                     mistakes.Look(file, () => Check(asset, episode: 0));
             }
         return mistakes;
@@ -46,7 +47,7 @@ public static partial class LessonCheck
 
         void Check(string asset, int episode)
         {
-            var file = TutorialScenario.FileOf(asset);
+            var file = ResourceManager.FileOfMapLesson(asset);
             var (steps, text) = (TutorialScenario.Read(content, asset).Steps, content.ReadText(file));
             var places = StepBegins().Matches(text);
             for (var i = 0; i < steps.Length; i++)

@@ -44,8 +44,6 @@ public sealed class BoardLesson
 
     public BoardLessonStep[] Steps { get; set; } = [];
 
-    public static string FileOf(string asset) => $"lessons/board/{asset}.jsonc";
-
     /// A mistake leaves as an InvalidDataException that names its place.
     public static BoardLesson Parse(string text, string name) => Format.Parse<BoardLesson>(text, name);
 }

@@ -11,7 +11,9 @@ public static class GetParamsHelper
     public static T GetOrDefault<T>(this IReadOnlyDictionary<string, object?> parameters, string key, T byDefault) =>
         !parameters.TryGetValue(key, out var value) ? byDefault
         : value is T typed ? typed
-        : throw new FormatException($"\"{key}\" should be {WordsFor(typeof(T))}, found {value switch { null => "nothing", object[] => "a list", IReadOnlyDictionary<string, object?> => "an object", _ => value }}");
+        : throw new FormatException($"\"{key}\" should be {WordsFor(typeof(T))}, found {WordsFor(value)}");
+
+    static object WordsFor(object? value) => value switch { null => "nothing", object[] => "a list", IReadOnlyDictionary<string, object?> => "an object", _ => value };
 
     static string WordsFor(Type type) => type == typeof(int) ? "a whole number" : type == typeof(float) ? "a number with a decimal point"
         : type == typeof(string) ? "a text" : type == typeof(bool) ? "true or false" : "an object: {...}";

@@ -6,7 +6,6 @@ using Cloudlift.Game;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Field;
-using Cloudlift.Game.Map.Ground;
 using Cloudlift.Game.Map.Objects;
 using Cloudlift.Game.Map.Tutorials;
 using Cloudlift.Game.Map.Windows.Building;
@@ -59,7 +58,7 @@ sealed class Lessons(string lesson = "way") : LookLesson(lesson.Split('@')[0], l
     public override IEnumerable<SceneObject> Build()
     {
         TutorialScenario.Read(assets.Content, Name);
-        return base.Build().Append(new SceneObject("Saved", new WhenSaved(TutorialScenario.FileOf(Name), _ =>
+        return base.Build().Append(new SceneObject("Saved", new WhenSaved(ResourceManager.FileOfMapLesson(Name), _ =>
         {
             TutorialScenario.Read(assets.Content, Name);
             PageList.OpenAnew(stage.SceneName, stage);
