@@ -1,5 +1,4 @@
 using Cloudlift.Engine.Assets;
-using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Drawing;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Engine.Sound.Music;

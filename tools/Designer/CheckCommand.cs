@@ -2,7 +2,6 @@ using Cloudlift.Autoplay;
 using Cloudlift.Checks;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
-using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3;
 using Cloudlift.Game.Match3.Levels;
 

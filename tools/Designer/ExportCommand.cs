@@ -2,7 +2,6 @@ using System.Text.Encodings.Web;
 using System.Text.Json;
 using Cloudlift.Checks;
 using Cloudlift.Engine.Assets;
-using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Field;
 
 namespace Cloudlift.Designer;

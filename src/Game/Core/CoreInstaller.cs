@@ -1,7 +1,6 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Input;
-using Cloudlift.Engine.Sound;
 
 namespace Cloudlift.Game;
 

@@ -3,7 +3,6 @@ using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Match3.Levels;
 
 namespace Cloudlift.Game.Tests.Match3;
 

@@ -1,7 +1,5 @@
-using Cloudlift.Engine.Entities;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
-using Cloudlift.Engine.Interface;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Rewards;

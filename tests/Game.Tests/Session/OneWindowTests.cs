@@ -1,10 +1,6 @@
-using Cloudlift.Engine.Hosting;
-using Cloudlift.Engine.Interface;
-using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Field;
-using Cloudlift.Game.Map.Hud;
 using Cloudlift.Game.Map.Rewards;
 using Cloudlift.Game.Map.Screen;
 using Cloudlift.Game.Map.Windows.Talk;

@@ -1,7 +1,6 @@
 using System.Text.Json.Nodes;
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Diagnostics;
-using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3;
 using Cloudlift.Game.Saves;

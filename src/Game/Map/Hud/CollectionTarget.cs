@@ -1,7 +1,6 @@
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
-using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Map.Rewards;
 using Cloudlift.Game.Map.Screen;

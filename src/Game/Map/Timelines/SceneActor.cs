@@ -1,5 +1,4 @@
 using System.Numerics;
-using Cloudlift.Engine.Animation;
 using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Map.Field;

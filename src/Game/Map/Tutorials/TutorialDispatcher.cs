@@ -1,5 +1,3 @@
-using Cloudlift.Engine.Assets;
-using Cloudlift.Engine.Diagnostics;
 using Cloudlift.Engine.Injection;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Analytics;

@@ -1,4 +1,3 @@
-using Cloudlift.Engine.Entities;
 using Cloudlift.Game.Match3;
 
 namespace Cloudlift.Game.Tests.Match3;

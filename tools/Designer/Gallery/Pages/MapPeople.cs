@@ -1,6 +1,5 @@
 using Cloudlift.Engine.Assets;
 using Cloudlift.Engine.Injection;
-using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Mathematics;
 using Cloudlift.Engine.Routines;
 using Cloudlift.Engine.Scene;

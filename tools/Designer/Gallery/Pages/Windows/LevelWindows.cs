@@ -5,7 +5,6 @@ using Cloudlift.Game;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
 using Cloudlift.Game.Match3;
-using Cloudlift.Game.Model;
 using Cloudlift.Game.Session;
 
 namespace Cloudlift.Gallery.Pages;

@@ -3,7 +3,6 @@ using Cloudlift.Engine.Interface;
 using Cloudlift.Engine.Scene;
 using Cloudlift.Game.Gui;
 using Cloudlift.Game.Library;
-using Cloudlift.Game.Model;
 using Cloudlift.Game.Windows;
 
 namespace Cloudlift.Gallery.Pages;
