@@ -29,6 +29,10 @@ public sealed class CloudCurtain : Component, ICover, IUpdated
         ("cloud_c", 0.95f, -1, 1.6f), ("cloud_b", 0, -1.15f, 1.5f),
     ];
 
+    /// How far out of sight they begin, as a share of half the screen. While the player is still being asked they look in beside the window;
+    /// on a high screen, which it fills, they wait outside.
+    const float Outside = 1.1f, OutsideOfHigh = 1.38f;
+
     /// The usual levels, the hard ones, the very hard ones.
     static readonly Color[] Lights = [Color.White, Color.Parse("#d9ccff"), Color.Parse("#ffc9b8")];
 
@@ -117,14 +121,15 @@ public sealed class CloudCurtain : Component, ICover, IUpdated
     {
         seen = Area.Of(Object).Size;
         var (half, way) = (seen / 2, closed * closed * (3 - 2 * closed));
+        var outside = seen.X < seen.Y ? OutsideOfHigh : Outside;
         for (var i = 0; i < clouds.Length; i++)
         {
             var (_, x, y, width) = Clouds[i];
             var area = Area.Of(clouds[i]);
             clouds[i].Active = closed > 0;
             area.Size = new Vector2(1, 0.46f) * (width * half.X);
-            // Each from the side it is on, just out of sight.
-            area.Offset = half * new Vector2(x + (x < 0 ? -1 : 1) * (1 - way) * (1.1f + width / 2), y);
+            // Each from the side it is on.
+            area.Offset = half * new Vector2(x + (x < 0 ? -1 : 1) * (1 - way) * (outside + width / 2), y);
         }
         back.Opacity = Math.Clamp((closed - SkyFrom) / (1 - SkyFrom), 0, 1);
         var card = Object.Child("Hint")!;

@@ -21,6 +21,7 @@ public sealed class Match3SceneController : Component, IInstaller, IUpdated
     [Inject(Optional = true)] readonly IAnalyticsController? analyticsController = null;
 
     SceneObject leave = null!, settings = null!, tapToSkipCover = null!;
+    readonly SceneObject above = Corner(Anchors.TopRight), below = Corner(Anchors.BottomRight);
     bool isPlayed, isResting, gameOver;
 
     /// The last one that was not taken yet.
@@ -44,10 +45,13 @@ public sealed class Match3SceneController : Component, IInstaller, IUpdated
             OnGameDefeat = () => controller.Say(BoardMessage.NoSteps),
             OnGameForceDefeat = () => controller.Say(BoardMessage.ForceFail),
         };
-        return new("Match3SceneController", new Canvas { SortingOrder = Layers.Hud }, controller, finish, controller.leave,
-            controller.settings = SettingsPanel.Build().At(Anchors.TopRight, -88, -204),
-            GUISkinController.Build().At(Anchors.BottomRight, -88, 88), controller.tapToSkipCover);
+        return new("Match3SceneController", new Canvas { SortingOrder = Layers.Hud }, controller, finish,
+            controller.above.With(controller.leave, controller.settings = SettingsPanel.Build().At(Anchors.TopRight, -88, -204)),
+            controller.below.With(GUISkinController.Build().At(Anchors.BottomRight, -88, 88)), controller.tapToSkipCover);
     }
+
+    /// Buttons change their size by themselves when pressed: what they hang on is made larger.
+    static SceneObject Corner(Anchors place) => new SceneObject("Corner", new Area()).At(place);
 
     public void Install(Container container) => container.Bind(this);
 
@@ -81,7 +85,12 @@ public sealed class Match3SceneController : Component, IInstaller, IUpdated
 
     protected override void Created()
     {
-        Stage.Find<LevelHud>()?.SayBelow(Area.Of(tapToSkipCover.Children[0]));
+        if (Stage.Find<LevelHud>() is { } hud)
+        {
+            hud.SayBelow(Area.Of(tapToSkipCover.Children[0]));
+            hud.Grow(above);
+            hud.Grow(below);
+        }
         missionEvents.OnMissionGoalsDone += () => leave.Active = settings.Active = false;
         board.World.System<AnalyticSystem>().OnM3MovesBuy += data => analyticsController?.OnM3MovesBuy(data);
     }

@@ -26,6 +26,7 @@ public sealed class LevelHud : Component, IInstaller, ICounterPlaces, ILateUpdat
     Area canvas = null!, panel = null!, slots = null!, title = null!, moves = null!, bonus = null!, banner = null!;
     Area? boosters;
     readonly List<Area> words = [];
+    readonly List<SceneObject> corners = [];
     Grid order = null!;
     Vector2 seen;
     (int Slots, bool Bonus) seenParts;
@@ -72,6 +73,13 @@ public sealed class LevelHud : Component, IInstaller, ICounterPlaces, ILateUpdat
         seen = default;
     }
 
+    /// What hangs on a corner of the window grows with everything else.
+    public void Grow(SceneObject corner)
+    {
+        corners.Add(corner);
+        seen = default;
+    }
+
     public void LateUpdate()
     {
         var size = canvas.Size;
@@ -92,17 +100,19 @@ public sealed class LevelHud : Component, IInstaller, ICounterPlaces, ILateUpdat
     {
         var isWide = size.X >= size.Y * 1.15f;
         var free = isWide ? Beside(size, count) : Above(size, count);
+        var larger = isWide ? 1 : Larger(size);
+        foreach (var corner in corners)
+            corner.Scale = new(larger);
         banner.Offset = (free.Centre - new Vector2(0.5f)) * size;
         if (words.Count > 0)
         {
-            var scale = isWide ? 1 : Larger(size);
             foreach (var text in words)
             {
-                text.Object.Scale = new(scale);
-                Put(text, Anchors.At(free.Centre.X, free.Y), new(0.5f, 0), new(0, WordsEdge * scale), new(free.Width * size.X / scale, WordsHeight));
+                text.Object.Scale = new(larger);
+                Put(text, Anchors.At(free.Centre.X, free.Y), new(0.5f, 0), new(0, WordsEdge * larger), new(free.Width * size.X / larger, WordsHeight));
             }
             // In a wide window it fits below the board, unless baskets hang there.
-            var below = !isWide || board.Level.LevelVaseTargets.Count > 0 ? WordsHeight * scale / size.Y : 0;
+            var below = !isWide || board.Level.LevelVaseTargets.Count > 0 ? WordsHeight * larger / size.Y : 0;
             free = new(free.X, free.Y + below, free.Width, free.Height - below);
         }
         if (Stage.Find<BoardCamera>() is { } camera)
@@ -135,12 +145,13 @@ public sealed class LevelHud : Component, IInstaller, ICounterPlaces, ILateUpdat
     Rect Above(Vector2 size, int count)
     {
         // The badges stand on the panel's edges, and reach so far beyond them. In the corner are the buttons.
-        const float Height = 250, Badge = 150, Buttons = 160;
+        const float Height = 250, Badge = 150;
         order.Columns = count;
         var (width, beyond) = (count * SlotWidth + 130, HasBonus ? Badge : 0);
         var larger = Larger(size);
-        var scale = Math.Min(larger, (size.X - Edge - Buttons) / (Badge + width + beyond));
-        var middle = (Edge - Buttons + (Badge - beyond) * scale) / 2;
+        var buttons = 160 * larger;
+        var scale = Math.Min(larger, (size.X - Edge - buttons) / (Badge + width + beyond));
+        var middle = (Edge - buttons + (Badge - beyond) * scale) / 2;
         panel.Object.Scale = moves.Object.Scale = bonus.Object.Scale = new(scale);
         Put(panel, Anchors.Top, new(0.5f, 1), new(middle, -Edge), new(width, Height));
         Put(title, Anchors.Top, new(0.5f, 1), new(0, -26), title.Size);
