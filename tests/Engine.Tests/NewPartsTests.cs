@@ -160,6 +160,35 @@ public class NewPartsTests
         Assert.Equal(spots.Window, shown);
     }
 
+    /// As when one level follows another, and its board has less on it.
+    [Fact]
+    public void A_panel_is_whole_when_the_last_things_of_the_world_below_it_go()
+    {
+        var world = new Stage();
+        world.Input.ScreenSize = new(640, 384);
+        var spots = new Spots(world.Input.ScreenSize);
+        var drawing = new Renderer(world, spots);
+        world.Place(new SceneObject("Camera", new Camera { Background = Color.Black }));
+        SceneObject[] houses = [.. Enumerable.Range(0, 5).Select(i => world.Place(
+            new SceneObject("House", new SpriteRenderer(new Sprite(Texture.FromPixels($"house {i}", 10, 10)) { PixelsPerUnit = 10 }) { SortingOrder = i }) { Position = new(i * 2 - 4, 0, 0) }))];
+        SceneObject Part(string name, float size) => new(name, new Area(size, size), new Picture { Sprite = new Sprite(Texture.FromPixels(name, 10, 10)) });
+        var bird = Part("bird", 40);
+        world.Place(new SceneObject("Over", new Canvas(), Part("panel", 400), Part("sign", 200), bird));
+        for (var frame = 0; frame < 30; frame++)
+        {
+            (houses[3].Position, Area.Of(bird).Offset) = (new(2, frame * 0.01f, 0), new(frame * 5, 0));
+            world.Step(0.01f);
+        }
+        foreach (var house in houses[2..])
+            house.Active = false;
+        Area.Of(bird).Offset = default;
+        world.Step(0.01f);
+        string[] shown = [.. spots.Window];
+        drawing.Refresh();
+        world.Step(0.01f);
+        Assert.Equal(spots.Window, shown);
+    }
+
     [Fact]
     public void What_moves_where_nobody_sees_it_changes_nothing()
     {

@@ -242,7 +242,8 @@ public sealed class Renderer
             {
                 isStill &= i < shownCount && list.HasSameGround(shown[i]) && (window.Count == 0 ? list.Background is { A: 1 } : list.Background is null);
                 var common = isStill ? list.CommonStart(shown[i]) : 0;
-                isStill &= common == list.Commands.Length;
+                // One that has lost its last things moves those of the next one down to their places.
+                isStill = isStill && common == list.Commands.Length && common == shown[i].Commands.Length;
                 still += common;
                 window.Add(list);
                 LastFrame = (LastFrame.Triangles + list.Indices.Length / 3, LastFrame.Commands + list.Commands.Length);
