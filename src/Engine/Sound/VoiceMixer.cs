@@ -26,6 +26,9 @@ public sealed class VoiceMixer(SoundDecoder decode) : ISoundDevice
         public int Position;
         public float Volume, HeardVolume;
         public bool Loop, Ends;
+
+        /// Samples that were played while everything faded out and the game stood still already.
+        public int Ahead;
     }
 
     readonly Lock mixing = new();
@@ -46,7 +49,8 @@ public sealed class VoiceMixer(SoundDecoder decode) : ISoundDevice
     /// How long a short sound stays decoded when nobody plays it: many come again soon.
     public int MillisecondsToKeep { get; init; } = 10_000;
 
-    /// Everything fades out and stands still, until it goes on where it was.
+    /// Everything fades out and stands still, until it goes on where it was. What plays once belongs to a picture,
+    /// which stands still at once: it lets that catch up.
     public bool IsResting { get; set; }
 
     /// A long one begins soon enough without.
@@ -148,8 +152,14 @@ public sealed class VoiceMixer(SoundDecoder decode) : ISoundDevice
     }
 
     /// False when the voice has ended.
-    static bool Add(ref Voice voice, VoiceSound sound, Span<float> into)
+    bool Add(ref Voice voice, VoiceSound sound, Span<float> into)
     {
+        if (!IsResting && voice is { Ahead: > 0, HeardVolume: <= 0 })
+        {
+            var late = Math.Min(voice.Ahead, into.Length);
+            voice.Ahead -= late;
+            into = into[late..];
+        }
         while (!into.IsEmpty)
         {
             if (sound.Length is not { } length)
@@ -167,6 +177,8 @@ public sealed class VoiceMixer(SoundDecoder decode) : ISoundDevice
             if (!Add(ref voice, samples, into))
                 return false;
             voice.Position += samples.Length;
+            if (IsResting && !voice.Loop)
+                voice.Ahead += samples.Length;
             into = into[samples.Length..];
         }
         return !voice.Ends || voice.HeardVolume > 0;
@@ -180,17 +192,18 @@ public sealed class VoiceMixer(SoundDecoder decode) : ISoundDevice
         return true;
     }
 
-    static bool Add(ref Voice voice, ReadOnlySpan<short> samples, Span<float> into)
+    bool Add(ref Voice voice, ReadOnlySpan<short> samples, Span<float> into)
     {
         // Volumes glide over 10 ms, so that changes make no clicks.
         var step = 1f / (Rate / (voice.Ends ? 4 : 100));
+        var wanted = voice.Ahead > 0 && !IsResting ? 0 : voice.Volume;
         for (var i = 0; i + 1 < samples.Length; i += 2)
         {
-            if (voice.HeardVolume != voice.Volume)
+            if (voice.HeardVolume != wanted)
             {
-                voice.HeardVolume = voice.HeardVolume < voice.Volume
-                    ? Math.Min(voice.HeardVolume + step, voice.Volume)
-                    : Math.Max(voice.HeardVolume - step, voice.Volume);
+                voice.HeardVolume = voice.HeardVolume < wanted
+                    ? Math.Min(voice.HeardVolume + step, wanted)
+                    : Math.Max(voice.HeardVolume - step, wanted);
                 if (voice.Ends && voice.HeardVolume <= 0)
                     return false;
             }
