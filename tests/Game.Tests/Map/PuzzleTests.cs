@@ -183,6 +183,20 @@ public sealed class PuzzleTests : IDisposable
     }
 
     [Fact]
+    public void Who_touches_a_lit_lamp_on_the_way_to_the_next_one_still_lights_that()
+    {
+        Begin("Nightlight", 336);
+        WaitForPuzzle();
+        Touch(Running.Parts[0]);
+        host.Tap(Engine.Drawing.Camera.Main(host.Stage)!.WorldToScreen(Running.Parts[1].Middle));
+        host.Run(0.2f);
+        host.Tap(Engine.Drawing.Camera.Main(host.Stage)!.WorldToScreen(Running.Parts[0].Middle));
+        host.Run(0.3f);
+        Rest();
+        Assert.Equal(PuzzleState.Correct, Running.Parts[1].State);
+    }
+
+    [Fact]
     public void Who_cannot_pay_for_the_next_light_is_offered_a_level()
     {
         const string Jar = "\"itemId\":331,\"order\":0,";

@@ -146,10 +146,10 @@ public sealed class FirePathPuzzlePart(PuzzlePlace puzzle, PuzzlePartPlace place
     protected override void PuzzleActiveAction()
     {
         MapObject.Animate(IsWithinReach ? MapObjectAnimations.OnObjectClick : MapObjectAnimations.IsLocked);
-        if (IsWithinReach)
-            StartPlayerInteraction();
-        else
+        if (!IsWithinReach)
             ShowUnlockedHint();
+        else if (!IsLit || !interactionQueue.IsServing) // nobody turns back for what burns already
+            StartPlayerInteraction();
     }
 
     /// Whoever can't pay is offered a level.
