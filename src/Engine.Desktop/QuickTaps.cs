@@ -7,8 +7,10 @@ namespace Cloudlift.Engine.Desktop;
 /// <param name="patience">seconds for which a press may still come that was heard of here</param>
 abstract class QuickTaps(double patience) : IDisposable
 {
-    /// 1 while a press heard of here isn't seen by the library; below 0 when it was faster.
-    int unseen;
+    /// 1 while the library has yet to tell of a press that was heard of here; below 0 while it is the other way round.
+    int awaited;
+
+    /// Of the first one that is awaited.
     double since;
     Vector2 place;
 
@@ -19,16 +21,25 @@ abstract class QuickTaps(double patience) : IDisposable
     /// Where there was a tap that the library will not tell of.
     public Vector2? Missed(bool sawPress, Vector2 pressedAt, double now)
     {
-        // Where others were that came since the last look nobody knows any more.
-        var news = Math.Min(CountPresses(), 1) - (sawPress ? 1 : 0);
+        // Several count as one: where the others were nobody knows any more.
+        var heardPress = CountPresses() > 0;
         Vector2? missed = null;
-        if (unseen > 0 && news > 0) // the next tap is here: the library won't tell of the one before
-            (missed, unseen) = (place, 0);
-        if (unseen == 0)
+        if (awaited > 0 && heardPress && !sawPress) // the next tap is here: the library won't tell of the one before
+            (missed, awaited) = (place, 0);
+
+        if (awaited == 0)
             (since, place) = (now, pressedAt);
-        unseen += news;
-        if (unseen != 0 && now - since >= patience)
-            (missed, unseen) = (unseen > 0 ? place : missed, 0);
+        if (heardPress)
+            awaited++;
+        if (sawPress)
+            awaited--;
+
+        if (now - since >= patience) // what hasn't come by now won't
+        {
+            if (awaited > 0)
+                missed = place;
+            awaited = 0;
+        }
         return missed is not null && IsPointerHere ? missed : null;
     }
 
