@@ -42,6 +42,7 @@ public sealed class GuiRewardTargetsController : Component, ILateUpdated
     public int CountedAmount(int itemId, int amount) => libRule.TimeBoostersMap.ContainsKey(itemId) ? 0 : amount;
 
     public RewardTarget? FindTarget(CollectionItemType type) => targets.Find(target => target.TargetCollectionType == type);
+    public RewardTarget? FindTarget(RewardTargetType type) => targets.Find(target => target.TargetType == type);
 
     /// A quest of the panel waits for it.
     public bool IsQuestItem(int itemId) =>
